@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// Seconds of the fastest of some runs.
+/// Returns how many seconds the fastest of several runs took.
 template <class Call>
 double Measure(Call call, int runs = 10) {
   double best = 1e9;
@@ -19,20 +19,21 @@ double Measure(Call call, int runs = 10) {
   return best;
 }
 
-/// Prints a figure with its ratio, above 1 where it is good; at the end the worst one, as benchmarks/run promises.
+/// Prints each figure with its ratio, which is above 1 if the figure is good. At the end, prints the worst ratio, which
+/// is the last line that benchmarks/run promises.
 class Report {
  public:
   explicit Report(std::string name) : name_(std::move(name)) {}
   ~Report() { fmt::print("{} ratio {:.2f}\n", name_, worst_); }
 
-  void Add(std::string_view what, double measured, double reference) {
+  void Add(std::string_view label, double measured, double reference) {
     double ratio = reference / measured;
-    fmt::print("{}: {:.3f} ms, to compare with {:.3f} ms: {:.2f}\n", what, measured * 1000, reference * 1000, ratio);
+    fmt::print("{}: {:.3f} ms, to compare with {:.3f} ms: {:.2f}\n", label, measured * 1000, reference * 1000, ratio);
     worst_ = std::min(worst_, ratio);
   }
-  void AddMemory(std::string_view what, double megabytes, double most) {
-    fmt::print("{}: {:.0f} MB, of {:.0f} MB at most: {:.2f}\n", what, megabytes, most, most / megabytes);
-    worst_ = std::min(worst_, most / megabytes);
+  void AddMemory(std::string_view label, double megabytes, double limit) {
+    fmt::print("{}: {:.0f} MB, of {:.0f} MB at most: {:.2f}\n", label, megabytes, limit, limit / megabytes);
+    worst_ = std::min(worst_, limit / megabytes);
   }
 
  private:

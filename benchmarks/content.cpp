@@ -71,7 +71,7 @@ struct Frames {
   double Longest = 0;
 };
 
-/// Frames go on while something loads.
+/// Counts the frames that pass while something loads, and measures the longest.
 Frames CountFrames(const Promise<ResourceCache::Entry>& loaded) {
   Frames frames;
   for (; loaded.IsPending(); frames.Count++) {
@@ -81,7 +81,8 @@ Frames CountFrames(const Promise<ResourceCache::Entry>& loaded) {
   return frames;
 }
 
-/// A bundle of 100 pictures, and a place as stories have them: a dozen bundles with one each.
+/// Measures the longest frame while a bundle of 100 pictures loads, and how long a typical place of a story takes to
+/// load: a dozen bundles with one each.
 void CompareLoading(Report& report, const std::filesystem::path& folder) {
   PackWriter bundle, content;
   for (int i = 0; i < 100; i++) bundle.Add(fmt::format("{}.png", i), MakePicture(i));

@@ -19,9 +19,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int frames = 1000, runs = 100;  // many short ones: some are left alone by the rest of the machine
+constexpr int frames = 1000, runs = 100;  // many short runs, so that some aren't disturbed by other programs
 
-/// What a core sends in a frame in which nothing happens.
+/// The messages that a core sends in a frame in which nothing happens.
 const std::string idleFrame = MakeRecord(Game::SpriteList{}) + MakeRecord(Game::SpriteList{.Kind = 1}) +
                               MakeRecord(Game::DrawFrame{}) + MakeRecord(Game::UpdateFrame{}) +
                               MakeRecord(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
@@ -34,24 +34,24 @@ int32_t PlayIdly(uint8_t* buffer, int32_t, int32_t (*send)(int32_t), SpriteMem*,
 
 /// Two threads that wake each other in turns, and do nothing else.
 double MeasureHandOver() {
-  std::mutex lock;
+  std::mutex mutex;
   std::condition_variable toCore, toMain;
-  int given = 0;  // odd: the other thread's turn
+  int turn = 0;  // odd: the other thread's turn
   std::thread core([&] {
     for (int frame = 0; frame < runs * frames; ++frame) {
-      std::unique_lock held(lock);
-      toCore.wait(held, [&] { return given % 2 == 1; });
-      ++given;
+      std::unique_lock lock(mutex);
+      toCore.wait(lock, [&] { return turn % 2 == 1; });
+      ++turn;
       toMain.notify_one();
     }
   });
   double seconds = Measure(
       [&] {
         for (int frame = 0; frame < frames; ++frame) {
-          std::unique_lock held(lock);
-          ++given;
+          std::unique_lock lock(mutex);
+          ++turn;
           toCore.notify_one();
-          toMain.wait(held, [&] { return given % 2 == 0; });
+          toMain.wait(lock, [&] { return turn % 2 == 0; });
         }
       },
       runs);
@@ -59,7 +59,7 @@ double MeasureHandOver() {
   return seconds / frames;
 }
 
-/// Reading an idle frame's messages and writing the answer.
+/// Measures reading an idle frame's messages and writing the answer.
 double MeasureCodec() {
   std::vector<char> buffer(1 << 16);
   auto answer = AnyMessage::Copy(*CoreFrame::UpdateFrameRequest);

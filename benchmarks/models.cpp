@@ -10,14 +10,14 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/scene/Scene.h"
 
-// ---- To measure what the program does besides the driver, the driver can be asked to do nothing.
+// ---- The driver can be made to do nothing, to measure only what the program does
 
-static bool isDriverOff = false;
+static bool isDriverMuted = false;
 
 #define MUTE(name, parameters, ...)                                                   \
   extern "C" void name parameters {                                                   \
     static auto real = reinterpret_cast<void(*) parameters>(dlsym(RTLD_NEXT, #name)); \
-    if (!isDriverOff) real(__VA_ARGS__);                                              \
+    if (!isDriverMuted) real(__VA_ARGS__);                                            \
   }
 MUTE(glActiveTexture, (GLenum a), a)
 MUTE(glBindBuffer, (GLenum a, GLuint b), a, b)
@@ -76,16 +76,16 @@ static std::vector<Transform*> AddPeople() {
   std::vector<Transform*> moving;
   auto body = MakeBody();
   auto material = std::make_shared<Material>("Body", Asset<Shader>::Get("Model"));
-  material->Queue = Queue::Solid;
+  material->Queue = DrawQueue::Solid;
   for (int model = 0; model < models; ++model) {
     auto& object = Scene::GetRoot().AddChild("Model");
     auto& renderer = object.Add<MeshRenderer>();
     renderer.Mesh = body;
     renderer.Materials = {material};
     object.Add<Transform>().Position = {float(model % 10) - 5, 0, float(model / 10)};
-    for (int bone = 0; bone < bones; ++bone) {  // limbs of six
-      auto& above = bone % 6 ? renderer.Bones.back()->GetObject() : object;
-      auto& joint = above.AddChild("Bone").Add<Transform>();
+    for (int bone = 0; bone < bones; ++bone) {  // limbs of six bones each
+      auto& parent = bone % 6 ? renderer.Bones.back()->GetObject() : object;
+      auto& joint = parent.AddChild("Bone").Add<Transform>();
       joint.Position = {0, 0.1f, 0};
       renderer.Bones.push_back(joint);
       moving.push_back(&joint);
@@ -104,9 +104,9 @@ static void MeasurePeople(Report& report) {
     angle += 0.001f;
     camera.Draw();
   };
-  isDriverOff = true;
+  isDriverMuted = true;
   double ours = Measure(draw, 200);
-  isDriverOff = false;
+  isDriverMuted = false;
   report.Add("drawing 100 models of 60 bones, all moved, besides the driver", ours, 0.001);
   report.Add("looking for them when none is in view",
              Measure(
@@ -140,15 +140,15 @@ static double CountTriangles(const FileRange& room) {
 static void MeasureRoom(Report& report) {
   auto& camera = AddCamera({2.5f, 1.62f, 1.2f}, {-0.75f, 1.6f, -1.6f});
   double longest = 0;
-  auto frame = [&](auto work) { longest = std::max(longest, Measure(work, 1)); };
+  auto measureFrame = [&](auto work) { longest = std::max(longest, Measure(work, 1)); };
   auto room = FindRoom();
   BundleLoader loader(room);
   for (bool isLoaded = false; !isLoaded;) {
-    frame([&] { isLoaded = loader.Step(); });
+    measureFrame([&] { isLoaded = loader.Step(); });
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   auto& pack = *loader.GetBundle()->GetAssets().at(0).As<PkgObjectData>();
-  frame([&] {
+  measureFrame([&] {
     for (auto& element : pack.Objects) element.Obj.As<Object>()->Copy(Scene::GetRoot());
   });
   double step = Measure([] { Scene::Step(); }, 1);  // the first one brings it to the GPU

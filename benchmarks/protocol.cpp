@@ -13,7 +13,7 @@ using namespace Kas;
 
 namespace {
 
-constexpr int repeats = 200, runs = 50;  // many short runs: some are left alone by the rest of the machine
+constexpr int repeats = 200, runs = 50;  // many short runs, so that some aren't disturbed by other programs
 
 /// A story scene with its flags, a choice, and a gallery's list.
 Game::UpdateFrame MakeUpdateFrame() {
@@ -34,7 +34,7 @@ Game::UpdateFrame MakeUpdateFrame() {
   return frame;
 }
 
-/// A full page of text before a room of models.
+/// A full page of text in front of a room of models.
 Game::DrawFrame MakeDrawFrame() {
   Game::DrawFrame frame{.FontControlCount = 1};
   for (int i = 0; i < 1000; ++i)

@@ -41,24 +41,25 @@ static void MeasureUpdates(Report& report) {
 }
 
 static void MeasureCopies(Report& report) {
-  Object plan("Plan");
+  Object original("Plan");
   for (int row = 1; row < 500; row += 5) {
-    auto& parent = plan.AddChild("Row");
+    auto& parent = original.AddChild("Row");
     for (int i = 0; i < 4; ++i) parent.AddChild("Item").Add<Counter>().Parent = parent;
   }
-  double copy = Measure([&] { plan.Copy(Scene::GetRoot()); }, 50);
+  double copy = Measure([&] { original.Copy(Scene::GetRoot()); }, 50);
   report.Add("copying a template of 500 objects", copy, 0.001);
   Scene::Clear();
 }
 
-/// Objects that update, tasks that wait and a tween: such a frame has no reason to ask for memory.
+/// Counts allocations in frames with objects that update, tasks that wait and a tween, none of which needs any.
 static void CountAllocations() {
   for (int i = 0; i < 100; ++i) {
     auto& counter = Scene::GetRoot().AddChild("Counter").Add<Counter>();
     counter.Run(counter.Blink());
   }
   float value = 0;
-  auto tween = Tween::Run(*Scene::GetRoot().GetBelow<Counter>(), 0, 1, 1, [&](float now) { value = now; }).SetEndless();
+  auto tween =
+      Tween::Run(*Scene::GetRoot().GetInChildren<Counter>(), 0, 1, 1, [&](float now) { value = now; }).SetEndless();
   for (int i = 0; i < 10; ++i) Scene::Step();
   auto before = allocations;
   for (int i = 0; i < 1000; ++i) Scene::Step();

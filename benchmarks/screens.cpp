@@ -14,7 +14,7 @@
 
 namespace Kas {
 
-/// All screens of a title, while the core wants none of them.
+/// All screens of a title, while the core shows none of them.
 static void MeasureTitle(Report& report, bool isKa1) {
   GameSetting::IsKa1 = isKa1;
   Templates::Look = isKa1 ? "blue" : "car";

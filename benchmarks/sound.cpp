@@ -17,7 +17,7 @@
 
 namespace Kas {
 
-/// Into memory, which costs what the speakers' thread would need.
+/// Mixes into memory, which takes as long as the thread for the speakers would need.
 static void MeasureChannels(Report& report) {
   constexpr int rate = 44100, channels = 24;  // another rate than the device's, as most sounds have
   std::vector<int16_t> samples(size_t(rate) * 2);
@@ -31,22 +31,22 @@ static void MeasureChannels(Report& report) {
     source.SetClip(clip);
     source.Play();
   }
-  auto second = [] {
+  auto playSecond = [] {
     for (int i = 0; i < 60; ++i) AudioDevice::Advance(1.0 / 60);
   };
-  report.Add("24 channels sound for a second", Measure(second), 0.03);
+  report.Add("24 channels sound for a second", Measure(playSecond), 0.03);
   holder.Destroy();
   Scene::Step();
 }
 
-/// What this program holds, drivers included.
+/// The memory of this process, drivers included.
 static double GetMegabytes() {
   long size = 0, resident = 0;
   std::ifstream("/proc/self/statm") >> size >> resident;
   return double(resident) * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
-/// In real time, since the movie is decoded beside the frames. Each new picture goes to the GPU.
+/// Runs in real time, since the movie is decoded while the frames are drawn. Each new picture goes to the GPU.
 static void MeasureMovie(Report& report, const FileRange& file) {
   using Clock = std::chrono::steady_clock;
   auto& object = Scene::GetRoot().AddChild("Movie");
@@ -55,11 +55,11 @@ static void MeasureMovie(Report& report, const FileRange& file) {
   auto& image = object.Add<RawImage>();
   object.Add<Rect>().Size = {4000, 4000};
   player.OnPrepared = [&] { player.Play(); };
-  double before = GetMegabytes(), most = 0;
+  double before = GetMegabytes(), maxMegabytes = 0;
   player.Prepare(file);
 
   std::vector<double> frames;
-  double apart = 0, start = -1, last = 0;
+  double maxDelay = 0, start = -1, playedSeconds = 0;
   int pictures = 0;
   int64_t shown = -1;
   for (auto due = Clock::now(); start < 0 || Time::Unscaled < start + 5;) {
@@ -72,18 +72,19 @@ static void MeasureMovie(Report& report, const FileRange& file) {
     image.Texture = player.GetTexture();
     UiTree::Draw();  // some drivers keep a texture's memory for long once it was drawn
     glFlush();
-    most = std::max(most, GetMegabytes() - before);
+    maxMegabytes = std::max(maxMegabytes, GetMegabytes() - before);
     if (start < 0) start = Time::Unscaled;
     if (player.GetFrame() != std::exchange(shown, player.GetFrame())) ++pictures;
-    last = Time::Unscaled - start;  // what has been heard
-    apart = std::max(apart, std::abs(double(player.GetFrame()) / 30 - last));
+    playedSeconds = Time::Unscaled - start;  // of sound
+    maxDelay = std::max(maxDelay, std::abs(double(player.GetFrame()) / 30 - playedSeconds));
   }
   std::sort(frames.begin(), frames.end());
-  fmt::print("{} pictures in {:.2f} seconds; the slowest frame took {:.2f} ms\n", pictures, last, frames.back() * 1000);
+  fmt::print("{} pictures in {:.2f} seconds; the slowest frame took {:.2f} ms\n", pictures, playedSeconds,
+             frames.back() * 1000);
   report.Add("of 100 frames with a movie, the second slowest", frames[frames.size() * 99 / 100], 0.004);
-  report.Add("between a picture and its sound, at most", apart, 0.040);
-  report.Add("between two pictures", last / pictures, 1.05 / 30);
-  report.AddMemory("a movie takes", most, 110);
+  report.Add("between a picture and its sound, at most", maxDelay, 0.040);
+  report.Add("between two pictures", playedSeconds / pictures, 1.05 / 30);
+  report.AddMemory("a movie takes", maxMegabytes, 110);
 }
 
 }  // namespace Kas

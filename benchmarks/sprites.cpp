@@ -23,7 +23,7 @@ struct Place {
   bool IsAdded;
 };
 
-/// All over the screen; neighbours differ in texture and blending.
+/// Spreads the sprites over the screen, so that neighbours differ in texture and blending.
 Place GetPlace(int number) {
   return {float(number * 37 % (width - size)), float(number * 101 % (height - size)), number % textures,
           number % 3 == 0};

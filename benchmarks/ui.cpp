@@ -7,14 +7,14 @@
 
 namespace Kas {
 
-/// A full screen: 40 panels in a layout, each with 18 pictures and 5 labels of 10 letters, and a button.
+/// A full screen: 40 panels in a layout, each with 18 pictures and 5 labels of 10 characters, and a button.
 class Screen {
  public:
   Screen() {
     auto& root = Scene::GetRoot().AddChild("Screen");
     root.Add<Rect>().Size = {1900, 1000};
     auto& layout = root.Add<Layout>();
-    layout.Way = LayoutWay::Grid;
+    layout.Type = LayoutType::Grid;
     layout.Columns = 8;
     layout.Cell = {230, 190};
     auto cloth = Asset<Sprite>::Get("blue/controls/Cloth"), ring = Asset<Sprite>::Get("blue/controls/Ring");
@@ -30,7 +30,7 @@ class Screen {
   void Write(int number) {
     for (auto* label : labels_) label->Text = fmt::format("text {:05}", number++);
   }
-  /// Moves everything, and writes every text anew.
+  /// Moves everything, and writes every text again.
   void Change(int number) {
     Scene::GetRoot().Find("Screen")->Get<Rect>()->Position.X = float(number % 7);
     Write(number);
@@ -49,7 +49,7 @@ class Screen {
 
 static void MeasureScreen(Report& report) {
   Screen screen;
-  for (int i = 0; i < 10; ++i) screen.Write(i * 11111), UiTree::Gather(), GlyphMaker::Finish();
+  for (int i = 0; i < 10; ++i) screen.Write(i * 11111), UiTree::Gather(), GlyphMaker::WaitForGlyphs();
   Scene::Step();
   int number = 0;
   double changed = Measure([&] { screen.Change(++number), UiTree::Gather(); }, 300);

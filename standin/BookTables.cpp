@@ -20,13 +20,13 @@ std::vector<BookTables::Entry> BookTables::GetEntries(std::string_view table) co
   }
   if (table == "gifts")
     std::ranges::stable_partition(
-        entries, [&](auto& gift) { return session_.Kept.Get(Key::Gift + gift.Row->Arguments[0]) > 0; });
+        entries, [&](auto& gift) { return session_.Profile.Get(Key::Gift + gift.Row->Arguments[0]) > 0; });
   return entries;
 }
 
 std::string BookTables::GetText(std::string_view table, const Line& row) const {
   auto* text = session_.Script.FindText(table, row);
-  return text ? std::string(session_.In(text->Text)) : "";
+  return text ? std::string(session_.Localize(text->Text)) : "";
 }
 
 std::vector<std::string> BookTables::GetPeople() const {
@@ -45,33 +45,33 @@ int BookTables::GetNumber(std::string_view person) const {
   return found == people.end() ? 0 : int(found - people.begin()) + 1;
 }
 
-/// An evening that is loaded, or begins anew, knows no more than it has told. What is played beside it comes later, and
-/// older saves don't say which scenes were played.
+/// In an evening that was loaded, or that the player has begun again, a scene only counts once this evening has shown
+/// it. The camp comes later, and older saves don't list their scenes: there, it counts if it was ever played.
 bool BookTables::HasPlayed(const std::string& scene) const {
   auto& progress = session_.Progress;
   bool isKnown = progress.GetValue(Key::KnowsScenes) && progress.Chapter <= Belongings::LastChapter;
-  auto mark = Key::Played + scene;
-  return isKnown ? progress.GetValue(mark) : session_.Kept.Get(mark);
+  auto key = Key::Played + scene;
+  return isKnown ? progress.GetValue(key) : session_.Profile.Get(key);
 }
 
 std::vector<std::string_view> BookTables::GetPages(const std::string& person) const {
   std::vector<std::string_view> pages;
-  for (auto* row : session_.Script.GetRows("people"))  // a story may do without
+  for (auto* row : session_.Script.GetRows("people"))  // empty if the story has no such table
     if (row->Arguments.size() > 1 && row->Arguments[0].starts_with(person + "-") && HasPlayed(row->Arguments[1]))
-      pages.push_back(session_.In(row->Text));
+      pages.push_back(session_.Localize(row->Text));
   return pages;
 }
 
-std::optional<Place> BookTables::GetPosition(const Line& place) const {
+std::optional<Point> BookTables::GetPosition(const Line& place) const {
   if (place.Arguments.size() < 2 || place.Arguments[1] == "-") return {};
-  Place position;
+  Point position;
   if (std::sscanf(place.Arguments[1].c_str(), "%f,%f", &position.X, &position.Y) != 2)
-    place.Refuse("'" + place.Arguments[1] + "' is no place such as 306,540");
+    place.Fail("'" + place.Arguments[1] + "' is no place such as 306,540");
   return position;
 }
 
-/// Whoever rides is where the car is.
-const Line* BookTables::FindHere() const {
+/// During a ride, the player is where the car is.
+const Line* BookTables::FindCurrentPlace() const {
   auto places = GetEntries("places");
   auto& room = session_.Stage.GetRoom();
   int stop = session_.Progress.GetValue(Key::RideStop);
@@ -83,12 +83,12 @@ const Line* BookTables::FindHere() const {
 }
 
 bool BookTables::CanGoTo(const Line& place) const {
-  if (&place == FindHere()) return false;
-  auto& line = session_.Script.Lines[session_.Progress.At];
-  auto name = (line.Command == "ride" ? "" : "@") + place.Arguments[0];  // whoever rides can go to all stops
+  if (&place == FindCurrentPlace()) return false;
+  auto& line = session_.Script.Lines[session_.Progress.CurrentLine];
+  auto name = (line.Command == "ride" ? "" : "@") + place.Arguments[0];  // a ride names its stops without `@`
   return std::any_of(line.Options.begin(), line.Options.end(), [&](auto& piece) {
     auto& words = piece.Arguments;
-    return std::count(words.begin(), words.end(), name) > 0 && session_.Progress.Offers(piece);
+    return std::count(words.begin(), words.end(), name) > 0 && session_.Progress.IsAvailable(piece);
   });
 }
 
@@ -99,11 +99,11 @@ std::vector<std::string> BookTables::GetPeopleAt(const Line& place) const {
   return people;
 }
 
-int BookTables::GetNumbersAt(const Line& place) const {
-  int numbers = 0;
+int BookTables::GetPeopleMask(const Line& place) const {
+  int mask = 0;
   for (auto& person : GetPeopleAt(place))
-    if (int number = GetNumber(person); number > 0) numbers |= 1 << number;
-  return numbers;
+    if (int number = GetNumber(person); number > 0) mask |= 1 << number;
+  return mask;
 }
 
 void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color) {
@@ -113,29 +113,29 @@ void BookTables::WriteText(Canvas& canvas, std::string_view text, float x, float
   }
 }
 
-void BookTables::DrawMatchbox(const Pet& pet, Canvas& canvas, Pictures& pictures, Place corner, float scale,
+void BookTables::DrawMatchbox(const Pet& pet, Canvas& canvas, Pictures& pictures, Point corner, float scale,
                               int order) {
-  constexpr Rgb crumb{0xD9, 0xB0, 0x7A};
-  constexpr Place crumbs[] = {{590, 360}, {632, 376}, {910, 364}, {876, 380}, {700, 376}, {792, 372}};
-  auto place = [&](float x, float y, float width, float height) {
+  constexpr Rgb crumbColor{0xD9, 0xB0, 0x7A};
+  constexpr Point crumbs[] = {{590, 360}, {632, 376}, {910, 364}, {876, 380}, {700, 376}, {792, 372}};
+  auto scaleArea = [&](float x, float y, float width, float height) {
     return Area{corner.X + x * scale, corner.Y + y * scale, width * scale, height * scale};
   };
-  canvas.Draw(pictures.Get("games/matchbox"), place(0, 0, 1200, 520), 1, order);
+  canvas.Draw(pictures.Get("games/matchbox"), scaleArea(0, 0, 1200, 520), 1, order);
   if (!pet.IsDead())
-    canvas.Draw(pictures.Get("games/pet-" + std::to_string(pet.GetSize())), place(540, 40, 480, 300), 1, order + 1);
+    canvas.Draw(pictures.Get("games/pet-" + std::to_string(pet.GetSize())), scaleArea(540, 40, 480, 300), 1, order + 1);
   for (int i = 0; i < std::min(2 * pet.GetCrumbs(), int(std::size(crumbs))); ++i)
-    canvas.Fill(place(crumbs[i].X, crumbs[i].Y, 14, 10), crumb, 1, 1, order + 2);
+    canvas.Fill(scaleArea(crumbs[i].X, crumbs[i].Y, 14, 10), crumbColor, 1, 1, order + 2);
 }
 
 std::vector<std::string> BookTables::GetFacts(const std::string& person) const {
   std::vector<std::string> facts;
   for (auto* row : session_.Script.GetRows("people"))
     if (row->Arguments[0] == person)
-      for (auto fact : Split(session_.In(row->Text), ';')) facts.emplace_back(Trim(fact));
+      for (auto fact : Split(session_.Localize(row->Text), ';')) facts.emplace_back(Trim(fact));
   return facts;
 }
 
-/// The second title's facts answer questions.
+/// Only title 2 labels its facts.
 std::vector<std::string> BookTables::GetAnswers(const std::string& person) const {
   auto facts = GetFacts(person);
   for (size_t i = 0; i < facts.size() && !session_.IsKa1; ++i)

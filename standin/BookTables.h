@@ -5,42 +5,44 @@
 
 namespace Kas::Standin {
 
-/// What both handbooks read from the story's tables.
+/// A base for classes that read the story's tables, such as both handbooks and the galleries.
 class BookTables {
  public:
   explicit BookTables(Session& session) : session_(session) {}
 
  protected:
   struct Entry {
-    int Id;           // its place in the table, from 1
-    const Line* Row;  // its text stands in the row "NAME."
+    int Id;           // the row's position in its table, from 1
+    const Line* Row;  // holds the name; Script::FindText finds the text about it
   };
-  /// What a table lists; of the clues only what was gained, of gifts first those that the player has.
+  /// Returns a table's entries. Clues that the player hasn't found are left out; gifts that they own come first.
   std::vector<Entry> GetEntries(std::string_view table) const;
   std::string GetText(std::string_view table, const Line& row) const;
-  std::string GetName(const Entry& entry) const { return std::string(session_.In(entry.Row->Text)); }
+  std::string GetName(const Entry& entry) const { return std::string(session_.Localize(entry.Row->Text)); }
   static std::vector<int> GetIds(const std::vector<Entry>& entries) {
     std::vector<int> ids;
     for (auto& entry : entries) ids.push_back(entry.Id);
     return ids;
   }
 
-  // People: "nao" are the facts about her, "nao-1 DAWN" is a page that opens after this scene
+  // People: the row `nao` of their table holds the facts about her, `nao-1 DAWN` a page that opens after the scene DAWN
   std::vector<std::string> GetPeople() const;
-  int GetNumber(std::string_view person) const;  // as the front end's pictures count them; 0 for others
-  std::vector<std::string_view> GetPages(const std::string& person) const;  // that are open
+  int GetNumber(std::string_view person) const;  // from 1, as in the names of the front end's pictures; 0 for others
+  std::vector<std::string_view> GetPages(const std::string& person) const;  // only the open ones
   std::vector<std::string> GetFacts(const std::string& person) const;
-  std::vector<std::string> GetAnswers(const std::string& person) const;  // with what they answer: "Gets off: Last"
+  std::vector<std::string> GetAnswers(const std::string& person) const;  // facts with their labels: "Gets off: Last"
 
-  // Places: "landing 306,540 ren toku" is where it lies on the map, or "-", and who is there
-  std::optional<Place> GetPosition(const Line& place) const;
-  std::vector<std::string> GetPeopleAt(const Line& place) const;  // that were met
-  int GetNumbersAt(const Line& place) const;                      // a bit for each of them
-  const Line* FindHere() const;                                   // where the player is; none where no place is
-  bool CanGoTo(const Line& place) const;  // and isn't there: the game that runs has a piece for it, "@landing"
+  // Places: the row `landing 306,540 ren toku` gives a place's position on the map (`-` for none), and who is there
+  std::optional<Point> GetPosition(const Line& place) const;
+  std::vector<std::string> GetPeopleAt(const Line& place) const;  // only those whom the player has met
+  int GetPeopleMask(const Line& place) const;                     // the same people, as a bit for each number
+  const Line* FindCurrentPlace() const;                           // the player's place; null if it isn't in the table
+  /// Whether the map can lead the player there: they are elsewhere, and the running game has a piece for the place.
+  bool CanGoTo(const Line& place) const;
   void GoTo(const Line& place) const { session_.Destination = "@" + place.Arguments[0]; }
 
-  /// What was said, each remark below its person's name. What nobody says stands apart.
+  /// Returns the log of what was said. Before each remark comes a line with its speaker's name, or an empty line if it
+  /// has no speaker.
   template <class List>
   List MakeLog(float lineWidth) const {
     List list;
@@ -57,8 +59,8 @@ class BookTables {
 
   static void Set(int32_t& flags, int bits, bool isSet) { flags = isSet ? flags | bits : flags & ~bits; }
   static void WriteText(Canvas& canvas, std::string_view text, float x, float y, float width, Rgb color);
-  /// 1200 x 520 at its full size, on three orders.
-  static void DrawMatchbox(const Pet& pet, Canvas& canvas, Pictures& pictures, Place corner, float scale, int order);
+  /// Draws the pet in its matchbox, which is 1200 x 520 at scale 1. This takes three draw orders, from `order` on.
+  static void DrawMatchbox(const Pet& pet, Canvas& canvas, Pictures& pictures, Point corner, float scale, int order);
 
   Session& session_;
 

@@ -11,15 +11,15 @@
 
 namespace Kas::Standin {
 
-static constexpr float unit = 544.f / 1080;  // of the core's screen space
-static constexpr int mostSprites = 1024;
+static constexpr float unit = 544.f / 1080;  // core units for a pixel of 1920 x 1080
+static constexpr int maxSprites = 1024;
 
 static float ToCoreX(float x) { return 480 + (x - 960) * unit; }
 static float ToCoreY(float y) { return y * unit; }
 
-Place Canvas::FromCore(const Game::KasVector2& place) { return {960 + (place.X - 480) / unit, place.Y / unit}; }
+Point Canvas::FromCore(const Game::KasVector2& point) { return {960 + (point.X - 480) / unit, point.Y / unit}; }
 
-Game::KasVector2 Canvas::ToCore(Place place) { return {.X = ToCoreX(place.X), .Y = ToCoreY(place.Y)}; }
+Game::KasVector2 Canvas::ToCore(Point point) { return {.X = ToCoreX(point.X), .Y = ToCoreY(point.Y)}; }
 
 static uint32_t Pack(Rgb color, float alpha) {
   return color.R | uint32_t(color.G) << 8 | uint32_t(color.B) << 16 |
@@ -30,59 +30,59 @@ Area Area::Read(const Line& line, std::string_view text) {
   std::vector<float> numbers;
   for (auto part : Split(text, ','))
     if (auto number = ToNumber<float>(part)) numbers.push_back(*number);
-  if (numbers.size() != 4) line.Refuse("an area has four numbers");
+  if (numbers.size() != 4) line.Fail("an area has four numbers");
   return {numbers[0], numbers[1], numbers[2], numbers[3]};
 }
 
-Rgb Rgb::Read(const Line& line, size_t index, std::string_view otherwise) {
-  auto text = line.Get(index, otherwise);
+Rgb Rgb::Read(const Line& line, size_t index, std::string_view fallback) {
+  auto text = line.Get(index, fallback);
   auto bits = ToColorBits(text);
-  if (!bits || text.size() != 7) line.Refuse("'" + std::string(text) + "' is no colour like #F6EEDD");
+  if (!bits || text.size() != 7) line.Fail("'" + std::string(text) + "' is no colour like #F6EEDD");
   return {uint8_t(*bits >> 24), uint8_t(*bits >> 16), uint8_t(*bits >> 8)};
 }
 
 void Canvas::Begin(const Game::DrawFrame& frame) {
   counts_[0] = counts_[1] = 0;
-  isPictureThere_ = true;
-  Turn();
+  isPictureLoaded_ = true;
+  SetRotation();
   frame_ = frame;
   std::fill_n(boxes_, BoxCount, FontControlInfoMem{});
 }
 
-void Canvas::Turn(float degrees, Place middle) {
+void Canvas::SetRotation(float degrees, Point middle) {
   degrees_ = degrees;
   sine_ = std::sin(degrees * 0.017453292f);
   cosine_ = std::cos(degrees * 0.017453292f);
   middle_ = ToCore(middle);
 }
 
-Game::KasVector2 Canvas::Turned(float x, float y) const {
+Game::KasVector2 Canvas::Rotate(float x, float y) const {
   x -= middle_.X;
   y -= middle_.Y;
   return {.X = middle_.X + x * cosine_ - y * sine_, .Y = middle_.Y + x * sine_ + y * cosine_};
 }
 
-SpriteMem& Canvas::Take(bool isBackground) {
+SpriteMem& Canvas::TakeSprite(bool isBackground) {
   int& count = counts_[isBackground ? 0 : 1];
-  auto& sprite = sprites_[(isBackground ? 0 : mostSprites) + std::min(count, mostSprites - 1)];
-  count = std::min(count + 1, mostSprites);
+  auto& sprite = sprites_[(isBackground ? 0 : maxSprites) + std::min(count, maxSprites - 1)];
+  count = std::min(count + 1, maxSprites);
   return sprite;
 }
 
 SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
-  auto& sprite = Take(isBackground);
+  auto& sprite = TakeSprite(isBackground);
   std::memset(&sprite, 0, sizeof sprite);
   float left = ToCoreX(area.X), right = ToCoreX(area.X + area.Width);
   float top = ToCoreY(area.Y), bottom = ToCoreY(area.Y + area.Height);
-  constexpr float whole = 10000;  // texels: as many as there are
+  constexpr float whole = 10000;  // texels: the whole picture, whatever its size
   sprite.Pos[0] = {left, top, 0, 0};
   sprite.Pos[1] = {left, bottom, 0, whole};
   sprite.Pos[2] = {right, top, whole, 0};
   sprite.Pos[3] = {right, bottom, whole, whole};
   for (auto& corner : sprite.Pos) {
-    auto place = Turned(corner.X, corner.Y);
-    corner.X = place.X;
-    corner.Y = place.Y;
+    auto rotated = Rotate(corner.X, corner.Y);
+    corner.X = rotated.X;
+    corner.Y = rotated.Y;
   }
   sprite.AlphaMode = Game::CoreBlendMode::BlendAlpha;
   sprite.FilterX_ = sprite.FilterY_ = sprite.Disp_ = 1;
@@ -90,12 +90,12 @@ SpriteMem& Canvas::Add(bool isBackground, Area area, int order) {
   return sprite;
 }
 
-// Whole pictures are as large as most screens. On wider ones, what reaches their edges goes on.
-static constexpr float pictureLeft = -210, pictureRight = 2130, beyond = 1000;
-static bool IsWhole(Area area) { return area.X == pictureLeft && area.X + area.Width == pictureRight; }
+// Full-screen pictures are as large as most screens. On wider ones, their edges are stretched outwards.
+static constexpr float pictureLeft = -210, pictureRight = 2130, edgeWidth = 1000;
+static bool IsFullWidth(Area area) { return area.X == pictureLeft && area.X + area.Width == pictureRight; }
 
 bool Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int order, bool isBackground) {
-  isPictureThere_ = picture.IsReady;
+  isPictureLoaded_ = picture.IsReady;
   if (!picture.IsReady || alpha <= 0) return false;
   if (area.Width == 0) area.Width = float(picture.Width), area.Height = float(picture.Height);
   auto add = [&](Area part) -> SpriteMem& {
@@ -104,34 +104,34 @@ bool Canvas::Draw(const Pictures::Picture& picture, Area area, float alpha, int 
     std::fill_n(sprite.Color, 4, int32_t(Pack({}, alpha)));
     return sprite;
   };
-  if (IsWhole(area) && degrees_ == 0) {
-    for (auto& corner : add({pictureLeft - beyond, area.Y, beyond, area.Height}).Pos) corner.U = 0;
-    for (auto& corner : add({pictureRight, area.Y, beyond, area.Height}).Pos) corner.U = float(picture.Width) - 1;
+  if (IsFullWidth(area) && degrees_ == 0) {
+    for (auto& corner : add({pictureLeft - edgeWidth, area.Y, edgeWidth, area.Height}).Pos) corner.U = 0;
+    for (auto& corner : add({pictureRight, area.Y, edgeWidth, area.Height}).Pos) corner.U = float(picture.Width) - 1;
   }
   add(area);
   return true;
 }
 
-void Canvas::DrawLeaning(const Pictures::Picture& picture, Area area, float lean, float alpha, int order,
-                         bool isBackground) {
+void Canvas::DrawSkewed(const Pictures::Picture& picture, Area area, float lean, float alpha, int order,
+                        bool isBackground) {
   if (!Draw(picture, area, alpha, order, isBackground)) return;
-  auto& sprite = isBackground ? sprites_[counts_[0] - 1] : sprites_[mostSprites + counts_[1] - 1];
+  auto& sprite = isBackground ? sprites_[counts_[0] - 1] : sprites_[maxSprites + counts_[1] - 1];
   for (int corner : {1, 3}) sprite.Pos[corner].X += lean * unit;
 }
 
 void Canvas::DrawTinted(const Pictures::Picture& picture, Area area, Rgb tint, float alpha, int order) {
   if (!Draw(picture, area, alpha, order)) return;
-  std::fill_n(sprites_[mostSprites + counts_[1] - 1].Color, 4, int32_t(Pack(tint, alpha)));
+  std::fill_n(sprites_[maxSprites + counts_[1] - 1].Color, 4, int32_t(Pack(tint, alpha)));
 }
 
-/// Its ends fit each other: beside itself it begins again, as far as a screen reaches.
-void Canvas::DrawEndless(const Pictures::Picture& picture, Place corner, float alpha, int order) {
+/// Also draws copies on both sides, which fill even a wide screen.
+void Canvas::DrawTiled(const Pictures::Picture& picture, Point corner, float alpha, int order) {
   for (int side : {0, -1, 1}) Draw(picture, {corner.X + float(side * picture.Width), corner.Y, 0, 0}, alpha, order);
 }
 
 void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, int order, float shownHeight) {
   if (!Draw(picture, area, alpha, order)) return;
-  auto& sprite = sprites_[mostSprites + counts_[1] - 1];
+  auto& sprite = sprites_[maxSprites + counts_[1] - 1];
   if (shownHeight >= (area.Height > 0 ? area.Height : float(picture.Height))) return;
   sprite.IsSccisorMode_ = 1;
   sprite.SccisorPos[0] = -1000;
@@ -142,7 +142,7 @@ void Canvas::DrawPart(const Pictures::Picture& picture, Area area, float alpha, 
 
 void Canvas::Fill(Area area, Rgb color, float topAlpha, float bottomAlpha, int order) {
   if (topAlpha <= 0 && bottomAlpha <= 0) return;
-  if (IsWhole(area)) area.X -= beyond, area.Width += 2 * beyond;
+  if (IsFullWidth(area)) area.X -= edgeWidth, area.Width += 2 * edgeWidth;
   auto& sprite = Add(false, area, order);
   sprite.TexFileNo = -1;
   sprite.AlphaMode = Game::CoreBlendMode::BlendMonochromatic;
@@ -158,17 +158,17 @@ void Canvas::SetBox(int box, float alpha, int order) {
   control.SpritePri = order;
 }
 
-/// The front end places a letter by its upper left corner, 10 units further right than it is told.
+/// The front end places a glyph by its top left corner, and 10 units further right than the position that it gets.
 Canvas::Letter Canvas::MakeLetter(float x, float baseline, float size, Weight weight, Rgb color, float alpha, int box) {
   constexpr float ascent = 0.88f, shift = 10;
   auto packed = Pack(color, 1);
   auto type = std::find(colors_.begin(), colors_.end(), packed) - colors_.begin();
   if (size_t(type) == colors_.size()) colors_.push_back(packed);
-  constexpr int logged = 1;  // the first type is the log's
-  auto corner = Turned(ToCoreX(x), ToCoreY(baseline - ascent * size));
+  constexpr int logTypes = 1;  // the first type is the log's
+  auto corner = Rotate(ToCoreX(x), ToCoreY(baseline - ascent * size));
   return {.Disp = Game::DrawFrame::FontDisp::On,
           .CNo = box,
-          .Type = int32_t(type) + logged,
+          .Type = int32_t(type) + logTypes,
           .SizeX = size * unit / GetBaseSize(weight),
           .Alpha = int32_t(std::clamp(alpha, 0.f, 1.f) * 255),
           .Xy = {corner.X - shift, corner.Y},
@@ -179,7 +179,7 @@ Canvas::Letter Canvas::MakeLetter(float x, float baseline, float size, Weight we
 
 void Canvas::Write(std::u16string_view text, float x, float baseline, float size, Weight weight, Rgb color, float alpha,
                    int box) {
-  if (isPictureThere_) Write(text, MakeLetter(x, baseline, size, weight, color, alpha, box));
+  if (isPictureLoaded_) Write(text, MakeLetter(x, baseline, size, weight, color, alpha, box));
 }
 
 void Canvas::WriteMirrored(char16_t code, float x, float baseline, float size, Rgb color, int box) {

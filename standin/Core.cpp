@@ -13,12 +13,12 @@ static std::string ReadFile(const std::string& path, const std::string& name) {
   return {std::istreambuf_iterator<char>(stream), {}};
 }
 
-/// The title's files that tell what is in its 3D rooms.
+/// Returns the archive's files that list what is in the title's 3D rooms.
 static std::string GetRooms(const std::string& archive) {
   std::string rooms;
-  constexpr const char *file = "=== ", *room = "=== rooms/";
-  for (size_t start = archive.find(room), end; start != archive.npos; start = archive.find(room, end)) {
-    end = archive.find(file, start + 1);
+  constexpr const char *fileMark = "=== ", *roomMark = "=== rooms/";
+  for (size_t start = archive.find(roomMark), end; start != archive.npos; start = archive.find(roomMark, end)) {
+    end = archive.find(fileMark, start + 1);
     rooms += archive.substr(start, end - start);
     if (end == archive.npos) break;
   }
@@ -27,11 +27,11 @@ static std::string GetRooms(const std::string& archive) {
 
 namespace {
 struct Archive {
-  std::string Text, KeptFile;
+  std::string Text, ProfileFile;
 };
 }  // namespace
 
-/// Another story's values are kept beside those of the title's own.
+/// Reads the archive, and finds the profile's file next to it. A story from KAS_STORY has its own profile there.
 static Archive ReadArchive(const Game::LoadConfigResponse& config) {
   if (config.FileMappings.empty()) throw StoryError("the front end names no archive");
   std::filesystem::path archive = config.FileMappings[0].LocalPath;
@@ -43,16 +43,16 @@ static Archive ReadArchive(const Game::LoadConfigResponse& config) {
           archive.replace_filename(name).replace_extension("kept")};
 }
 
-/// Plays until the front end has enough. What goes wrong is reported to it, as it then has to end the game.
+/// Plays until the front end wants the core to end. Errors are reported to it, as it then has to end the game.
 static void Run(FrontEnd& frontEnd, SpriteMem* sprites, FontControlInfoMem* boxes) try {
   frontEnd.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameEnd});
-  frontEnd.Wake();
+  frontEnd.SendBatch();
   auto config = frontEnd.Ask<Game::LoadConfigResponse>(Game::LoadConfig{.CommitId = "standin0"});
   auto archive = ReadArchive(config);
   Script script(archive.Text);
-  Kept kept(archive.KeptFile);
+  Profile profile(archive.ProfileFile);
   Canvas canvas(sprites, boxes, config.Lang == Master::LangType::En, GetInk(config.IsKa1));
-  Story(frontEnd, script, kept, config, canvas).Play();
+  Story(frontEnd, script, profile, config, canvas).Play();
 } catch (const std::exception& error) {
   frontEnd.Write(Game::RuntimeError{.Reason = error.what()});
   frontEnd.Exchange();
@@ -67,7 +67,7 @@ extern "C" int32_t DllTest(uint8_t* buffer, int32_t bufferSize, int32_t (*send)(
   try {
     Kas::Standin::FrontEnd frontEnd({reinterpret_cast<char*>(buffer), size_t(bufferSize)}, send);
     Kas::Standin::Run(frontEnd, sprites, boxes);
-  } catch (const Kas::Standin::FrontEnd::Over&) {
+  } catch (const Kas::Standin::FrontEnd::Shutdown&) {
   }
   return 0;
 }

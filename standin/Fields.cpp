@@ -13,14 +13,14 @@ namespace Kas::Standin {
 namespace {
 
 template <class... Arguments>
-[[noreturn]] void Refuse(fmt::format_string<Arguments...> text, Arguments&&... arguments) {
+[[noreturn]] void Fail(fmt::format_string<Arguments...> text, Arguments&&... arguments) {
   throw std::runtime_error(fmt::format(text, std::forward<Arguments>(arguments)...));
 }
 
 uint32_t ReadHex(std::string_view text) {
   uint32_t number = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, 16);
-  if (error != std::errc() || end != text.data() + text.size()) Refuse("'0x{}' is not a number", text);
+  if (error != std::errc() || end != text.data() + text.size()) Fail("'0x{}' is not a number", text);
   return number;
 }
 
@@ -29,12 +29,12 @@ Number Read(std::string_view text) {
   if constexpr (std::is_same_v<Number, int32_t>)
     if (text.starts_with("0x")) return int32_t(ReadHex(text.substr(2)));
   auto number = ToNumber<Number>(text);
-  if (!number) Refuse("'{}' is not a number", text);
+  if (!number) Fail("'{}' is not a number", text);
   return *number;
 }
 
 bool ReadBool(std::string_view text) {
-  if (text != "true" && text != "false") Refuse("'{}' is not true or false", text);
+  if (text != "true" && text != "false") Fail("'{}' is not true or false", text);
   return text == "true";
 }
 
@@ -48,9 +48,9 @@ Step TakeStep(std::string_view& path) {
   path.remove_prefix(std::min(path.size(), text.size() + 1));
   auto bracket = text.find('[');
   if (bracket == text.npos) return {text};
-  if (text.back() != ']') Refuse("'{}' lacks a bracket", text);
+  if (text.back() != ']') Fail("'{}' lacks a bracket", text);
   int index = Read<int>(text.substr(bracket + 1, text.size() - bracket - 2));
-  if (index < 0 || index > 1000) Refuse("{} is no place in a list", index);
+  if (index < 0 || index > 1000) Fail("{} is no place in a list", index);
   return {text.substr(0, bracket), index};
 }
 
@@ -65,7 +65,7 @@ void SetNumber(FieldKind kind, void* list, int index, std::string_view text) {
   if (kind == FieldKind::Int32) SetItem(list, index, Read<int32_t>(text));
   else if (kind == FieldKind::Float) SetItem(list, index, Read<float>(text));
   else if (kind == FieldKind::Bool) SetItem(list, index, ReadBool(text));
-  else Refuse("this list can't be written as text");
+  else Fail("this list can't be written as text");
 }
 
 bool IsNumber(std::string_view text) {
@@ -97,8 +97,8 @@ std::string ToText(FieldKind kind, const void* value) {
       return *static_cast<const bool*>(value) ? "true" : "false";
     case FieldKind::Text: {
       auto& bytes = *static_cast<const std::string*>(value);
-      constexpr std::string_view unseen("\n\r\0", 3);
-      bool isPlain = bytes.size() < 200 && bytes.find_first_of(unseen) == bytes.npos;
+      constexpr std::string_view unprintable("\n\r\0", 3);
+      bool isPlain = bytes.size() < 200 && bytes.find_first_of(unprintable) == bytes.npos;
       return isPlain ? bytes : fmt::format("<{} bytes>", bytes.size());
     }
     case FieldKind::Message:
@@ -112,7 +112,7 @@ void AddItems(const void* list, std::string& text) {
   for (T item : *static_cast<const std::vector<T>*>(list)) text += fmt::format("{}{}", text.empty() ? "" : ",", item);
 }
 
-/// A list of flags names those that are set.
+/// Lists the indexes of the flags that are set.
 void AddFlags(const void* list, std::string& text) {
   auto& flags = *static_cast<const std::vector<bool>*>(list);
   for (size_t i = 0; i < flags.size(); ++i)
@@ -129,8 +129,8 @@ std::string ListToText(const MessageField& field, const void* list) {
 
 void DescribeField(const MessageField& field, const void* value, const std::string& path, std::string& text) {
   if (field.Kind != FieldKind::Message) {
-    auto written = field.IsList ? ListToText(field, value) : ToText(field.Kind, value);
-    if (!written.empty() && written != "0" && written != "false") text += " " + path + "=" + written;
+    auto valueText = field.IsList ? ListToText(field, value) : ToText(field.Kind, value);
+    if (!valueText.empty() && valueText != "0" && valueText != "false") text += " " + path + "=" + valueText;
   } else if (!field.IsList) {
     DescribeFields(*field.Type, value, path + ".", text);
   } else {
@@ -141,7 +141,7 @@ void DescribeField(const MessageField& field, const void* value, const std::stri
 }
 
 void DescribeFields(const MessageType& type, const void* message, const std::string& path, std::string& text) {
-  for (auto& field : type.Fields) DescribeField(field, field.In(message), path + std::string(field.Name), text);
+  for (auto& field : type.Fields) DescribeField(field, field.GetPointer(message), path + std::string(field.Name), text);
 }
 
 }  // namespace
@@ -164,26 +164,26 @@ void SetValue(FieldKind kind, void* value, std::string_view text) {
       *static_cast<std::string*>(value) = text;
       break;
     case FieldKind::Message:
-      Refuse("it holds fields of its own: name one");
+      Fail("it holds fields of its own: name one");
   }
 }
 
 void SetField(const MessageType& type, void* message, std::string_view path, std::string_view text) {
   auto step = TakeStep(path);
   auto* field = type.FindField(step.Name);
-  if (!field) Refuse("{} has no field '{}'", type.Name, step.Name);
-  if (step.Index >= 0 && !field->IsList) Refuse("'{}' is no list", step.Name);
-  auto* value = field->In(message);
+  if (!field) Fail("{} has no field '{}'", type.Name, step.Name);
+  if (step.Index >= 0 && !field->IsList) Fail("'{}' is no list", step.Name);
+  auto* value = field->GetPointer(message);
 
   if (field->Kind == FieldKind::Message) {
     if (field->IsList) {
       while (field->List->Count(value) <= size_t(std::max(step.Index, 0))) field->List->Append(value);
       value = const_cast<char*>(field->List->Data(value)) + size_t(std::max(step.Index, 0)) * field->Type->Size;
     }
-    if (path.empty()) Refuse("'{}' holds fields of its own: name one", step.Name);
+    if (path.empty()) Fail("'{}' holds fields of its own: name one", step.Name);
     return SetField(*field->Type, value, path, text);
   }
-  if (!path.empty()) Refuse("'{}' has no fields", step.Name);
+  if (!path.empty()) Fail("'{}' has no fields", step.Name);
   if (!field->IsList) SetValue(field->Kind, value, text);
   else if (step.Index >= 0) SetNumber(field->Kind, value, step.Index, text);
   else SetList(*field, value, text);

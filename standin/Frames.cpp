@@ -24,14 +24,14 @@ Frames::Frames(FrontEnd& frontEnd, Stage& stage, Sounds& sounds, const Game::Loa
 void Frames::CloseHandbook() {
   if (State.PbState.Current == NoPage) return;
   State.Ka1PbCommon.PbData.PageOutCount = 1;
-  Pass(0.3f);
+  Wait(0.3f);
 }
 
-/// Fills the lists that screens look into; -1 stands for nothing.
+/// Sets the state back, with lists of the lengths that the front end's screens expect. In them, -1 stands for nothing.
 void Frames::Reset() {
   State = {};
   State.IsGameMain = true;
-  State.CanSave = true;  // asked for before the Reading alone
+  State.CanSave = true;  // the front end looks at it only before the Reading
   State.ScriptData.SpfFlg.resize(3);
   State.ScriptData.WakData.resize(25);
   State.ScriptData.FlgData.resize(91);
@@ -45,50 +45,51 @@ void Frames::Reset() {
   State.Ka2ScriptData.FlashEventNo.assign(4, -1);
   State.ScriptCtr.FlashAnimCtr.resize(10);
   State.ScriptCtr.FlashEventLabelBak.resize(1);
-  if (!isKa1_) State.ScriptCtr.FlashEventNo = {750};  // no log is offered while it plays: there is none to show
+  if (!isKa1_) State.ScriptCtr.FlashEventNo = {750};  // hides the log's button
   State.ScriptCtr.MenuState = isKa1_ ? 0 : NoPage;
   State.PbState.Current = NoPage;
 }
 
 void Frames::Next() {
-  if (Begins) Begins();
+  if (OnFrameBegin) OnFrameBegin();
   auto& counters = State.ScriptCtr.FlashAnimCtr;
   constexpr size_t autoIcon = 2, window = 5;
-  counters[window] = stage_.Window.IsOpen();  // what stands on it leaves with it
+  counters[window] = stage_.Window.IsOpen();  // the buttons on it close with it
   counters[autoIcon] = stage_.Window.IsOpen() ? 1 + IsAuto : 0;
   bool isInRoom = State.Tansaku.TansakuState.Initialized || State.Ka2Tansaku.TansakuState.Initialized;
-  // Most games' screens bring a menu button along. The picture cloth's doesn't, nor those for a seam and for a person.
+  // Most games' screens have a menu button of their own. Those of the picture cloth, of a seam and of `pick` don't.
   using Trial = enum Game::HsTrial::Mode;
   using Ka2Trial = enum GameKa2::Ka2HsTrial::Mode;
   auto trial = State.TrialData.Mode;
   bool isPlaying = State.ClimaxInfer.Mode == 5 || trial == Trial::ModeMtbGame || trial == Trial::ModeCriminalSelectGame;
-  int script = (isKa1_ ? State.ScriptData.SpfFlg : State.Ka2ScriptData.SpfFlg)[0];
-  bool isResting = script & 1 << Game::SCDATA_SPF_MESS_DRAW;  // the room, for a scene: the menu comes with its window
-  bool isThere = stage_.Window.IsOpen() || (isInRoom && !isResting) || isPlaying;
-  State.PbState.CanOpenPb = isThere && !stage_.Hints.HasWayBack();
+  int scriptFlags = (isKa1_ ? State.ScriptData.SpfFlg : State.Ka2ScriptData.SpfFlg)[0];
+  bool isSpeaking = scriptFlags & 1 << Game::SCDATA_SPF_MESS_DRAW;  // in a scene, the menu button needs an open window
+  bool hasMenuButton = stage_.Window.IsOpen() || (isInRoom && !isSpeaking) || isPlaying;
+  State.PbState.CanOpenPb = hasMenuButton && !stage_.Hints.HasWayBack();
   auto ka2Trial = State.Ka2HsTrial.Mode;
   bool isPicking = ka2Trial == Ka2Trial::ModeSpotSelectGame || ka2Trial == Ka2Trial::ModeCriminalSelectGame;
-  bool hasLog = (HasLog && stage_.Window.IsOpen()) || (isInRoom && !isKa1_) || isPicking;  // the menu comes with it
+  // Without a message window, this also shows title 2's menu button.
+  bool hasLog = (HasLog && stage_.Window.IsOpen()) || (isInRoom && !isKa1_) || isPicking;
   State.PbState.CanOpenLog = hasLog && State.PbState.Current == NoPage;
   State.IsFontDrawing = stage_.Window.IsOpen();
-  constexpr int stays = 1 << Game::SCDATA_STATUS_WINDOW_OFF | 1 << Game::SCDATA_STATUS_CONTINUE;
-  State.ScriptData.Status = IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & stays);
+  constexpr int keptStatus = 1 << Game::SCDATA_STATUS_WINDOW_OFF | 1 << Game::SCDATA_STATUS_CONTINUE;
+  State.ScriptData.Status = IsAuto << Game::SCDATA_STATUS_MESSAGE_AUTO | (State.ScriptData.Status & keptStatus);
   State.Ka2ScriptData.Status = State.ScriptData.Status | stage_.Window.IsOpen() << Game::SCDATA_STATUS_FONTSET;
   State.IsDisplayMessageWindow = stage_.Window.IsOpen();
 
   stage_.Window.ShowAuto(IsAuto);
   stage_.Draw();
   auto& flags = State.ScriptData.SpfFlg[0];
-  int others = std::exchange(flags, flags | stage_.Window.IsOpen() << Game::SCDATA_SPF_MESS_DRAW);
+  int formerFlags = std::exchange(flags, flags | stage_.Window.IsOpen() << Game::SCDATA_SPF_MESS_DRAW);
   frontEnd_.Write(State);
-  flags = others;
+  flags = formerFlags;
   frontEnd_.Write(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart, .FrameNo = ++number_});
   requests_ = frontEnd_.Exchange();
   sounds_.EndFrame();
   tap_.reset();
   isScreenPressed_ = false;
   for (auto& request : requests_) React(request);
-  if (Arrived) Arrived();
+  if (OnFrameEnd) OnFrameEnd();
 }
 
 void Frames::React(const AnyMessage& request) {
@@ -100,50 +101,51 @@ void Frames::React(const AnyMessage& request) {
   if (request.As<Game::SelectMenuRequest>()) hasStarted_ = true;
   if (request.As<Game::MessageAutoRequest>()) IsAuto = !IsAuto;
   if (auto device = request.As<Game::DeviceInfo>()) stage_.SetScreen(device->ScreenWidth, device->ScreenHeight);
-  if (auto hands = request.As<Game::UpdateFrameRequest>()) Follow(*hands);
+  if (auto input = request.As<Game::UpdateFrameRequest>()) ReadInput(*input);
 }
 
-/// A button stands for many controls; a screen asks only for the one that it means when it is touched. Some of a
-/// button's controls, no screen ever asks for.
+/// Whether a key or a pad's button is held, rather than one on the screen. A real button sets several controls at once,
+/// a touched one only the control that it means, and some controls are never set by touch.
 static bool HoldsButton(const std::vector<bool>& controls) {
   using enum Game::KaCtrl;
-  constexpr Game::KaCtrl alone[] = {CtrlCircle,      CtrlSquare,    CtrlStart,        CtrlStrafeLeft, CtrlStrafeRight,
-                                    CtrlDigitalLeft, CtrlDigitalUp, CtrlDigitalRight, CtrlDigitalDown},
-                         together[][2] = {{CtrlCross, CtrlMessSkip}, {CtrlTriangle, CtrlShowEvidence}};
+  constexpr Game::KaCtrl buttonOnly[] = {CtrlCircle,     CtrlSquare,       CtrlStart,
+                                         CtrlStrafeLeft, CtrlStrafeRight,  CtrlDigitalLeft,
+                                         CtrlDigitalUp,  CtrlDigitalRight, CtrlDigitalDown},
+                         buttonPairs[][2] = {{CtrlCross, CtrlMessSkip}, {CtrlTriangle, CtrlShowEvidence}};
   auto isHeld = [&](Game::KaCtrl control) { return bool(controls[size_t(control)]); };
-  return std::any_of(std::begin(alone), std::end(alone), isHeld) ||
-         std::any_of(std::begin(together), std::end(together),
+  return std::any_of(std::begin(buttonOnly), std::end(buttonOnly), isHeld) ||
+         std::any_of(std::begin(buttonPairs), std::end(buttonPairs),
                      [&](auto& pair) { return isHeld(pair[0]) && isHeld(pair[1]); });
 }
 
-void Frames::Follow(Game::UpdateFrameRequest& hands) {
-  constexpr float atRest = 0.2f, far = 0.4f;  // a finger that taps moves a little
+void Frames::ReadInput(Game::UpdateFrameRequest& input) {
+  constexpr float deadZone = 0.2f, pressTilt = 0.4f;  // a finger that only taps also moves the stick a little
   using enum Game::KaCtrl;
-  hands.CtrlList.resize(held_.size());
-  auto isHeld = [&](Game::KaCtrl control) { return bool(hands.CtrlList[size_t(control)]); };
-  way_ = {float(isHeld(CtrlMenuRight) - isHeld(CtrlMenuLeft)), float(isHeld(CtrlMenuDown) - isHeld(CtrlMenuUp))};
-  bool isStickOut = std::hypot(hands.LstickX, hands.LstickY) > atRest;
-  if (isStickOut) way_ = {hands.LstickX, -hands.LstickY};
-  bool isFingerOnStick = isHeld(CtrlMessNext) && !isHeld(CtrlCircle);  // on one that a screen shows
-  isButtonHeld_ = (isStickOut && !isFingerOnStick) || HoldsButton(hands.CtrlList);
-  for (auto [control, way] : {std::pair(CtrlMenuRight, way_.X), std::pair(CtrlMenuLeft, -way_.X),
-                              std::pair(CtrlMenuDown, way_.Y), std::pair(CtrlMenuUp, -way_.Y)})
-    if (way > far) hands.CtrlList[size_t(control)] = true;
+  input.CtrlList.resize(held_.size());
+  auto isHeld = [&](Game::KaCtrl control) { return bool(input.CtrlList[size_t(control)]); };
+  direction_ = {float(isHeld(CtrlMenuRight) - isHeld(CtrlMenuLeft)), float(isHeld(CtrlMenuDown) - isHeld(CtrlMenuUp))};
+  bool isStickTilted = std::hypot(input.LstickX, input.LstickY) > deadZone;
+  if (isStickTilted) direction_ = {input.LstickX, -input.LstickY};
+  bool isFingerOnStick = isHeld(CtrlMessNext) && !isHeld(CtrlCircle);  // the stick on the screen is used
+  isButtonHeld_ = (isStickTilted && !isFingerOnStick) || HoldsButton(input.CtrlList);
+  for (auto [control, tilt] : {std::pair(CtrlMenuRight, direction_.X), std::pair(CtrlMenuLeft, -direction_.X),
+                               std::pair(CtrlMenuDown, direction_.Y), std::pair(CtrlMenuUp, -direction_.Y)})
+    if (tilt > pressTilt) input.CtrlList[size_t(control)] = true;
   for (size_t i = 0; i < held_.size(); ++i) {
-    pressed_[i] = hands.CtrlList[i] && !held_[i];
-    held_[i] = hands.CtrlList[i];
-    bool isLogs = i == size_t(CtrlSelect);  // whether a button of the pad's or the screen's, nothing tells
-    isScreenPressed_ |= pressed_[i] && !isButtonHeld_ && !isLogs;
+    pressed_[i] = input.CtrlList[i] && !held_[i];
+    held_[i] = input.CtrlList[i];
+    bool isLogButton = i == size_t(CtrlSelect);  // it may be the pad's button or the screen's
+    isScreenPressed_ |= pressed_[i] && !isButtonHeld_ && !isLogButton;
   }
   hasSkipEnded_ &= IsHeld(CtrlMessSkip);
-  auto told = hands.NeedUpdatePosition ? std::optional(hands.Position) : std::nullopt;
-  bool isSame = told && told_ && told->X == told_->X && told->Y == told_->Y;
-  if (!isSame) tap_ = told;
-  told_ = told;
+  auto reported = input.NeedUpdatePosition ? std::optional(input.Position) : std::nullopt;
+  bool isSame = reported && reported_ && reported->X == reported_->X && reported->Y == reported_->Y;
+  if (!isSame) tap_ = reported;
+  reported_ = reported;
 }
 
-void Frames::Pass(float seconds) {
-  for (int left = int(std::lround(seconds * 60)); left > 0; --left) Next();
+void Frames::Wait(float seconds) {
+  for (int framesLeft = int(std::lround(seconds * 60)); framesLeft > 0; --framesLeft) Next();
 }
 
 }  // namespace Kas::Standin

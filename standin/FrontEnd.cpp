@@ -24,36 +24,36 @@ static void WriteInt(char* at, size_t value) {
 }
 
 void FrontEnd::Write(const MessageType& type, const void* message) {
-  size_t head = 8 + type.Name.size();
+  size_t headerSize = 8 + type.Name.size();
   auto bytes = Encode(type, message);
-  if (size_ + head + bytes.size() > buffer_.size()) {
-    size_ = 0;  // so that this can be told
+  if (size_ + headerSize + bytes.size() > buffer_.size()) {
+    size_ = 0;  // makes room for the error message
     throw std::runtime_error("a batch has no room for " + type.Name);
   }
   auto record = buffer_.subspan(size_);
-  std::copy(bytes.begin(), bytes.end(), &record[head]);
+  std::copy(bytes.begin(), bytes.end(), &record[headerSize]);
   WriteInt(&record[0], type.Name.size());
   std::memcpy(&record[4], type.Name.data(), type.Name.size());
   WriteInt(&record[4 + type.Name.size()], bytes.size());
-  size_ += head + bytes.size();
+  size_ += headerSize + bytes.size();
 }
 
 std::vector<AnyMessage> FrontEnd::Exchange() {
   std::this_thread::sleep_for(delay_);
   auto answers = ReadAnswer();
-  answers.insert(answers.begin(), early_.begin(), early_.end());
-  early_.clear();
+  answers.insert(answers.begin(), pendingAnswers_.begin(), pendingAnswers_.end());
+  pendingAnswers_.clear();
   return answers;
 }
 
-void FrontEnd::Wake() {
-  for (auto& answer : ReadAnswer()) early_.push_back(std::move(answer));
+void FrontEnd::SendBatch() {
+  for (auto& answer : ReadAnswer()) pendingAnswers_.push_back(std::move(answer));
 }
 
 std::vector<AnyMessage> FrontEnd::ReadAnswer() {
   int32_t size = send_(int32_t(std::exchange(size_, 0)));
-  if (size < 0) throw Over();
-  if (size == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // there may be nobody who sets the pace
+  if (size < 0) throw Shutdown();
+  if (size == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));  // or nothing might limit the frame rate
 
   std::vector<AnyMessage> answers;
   auto rest = std::string_view(buffer_.data(), size_t(size));
@@ -72,14 +72,14 @@ std::vector<AnyMessage> FrontEnd::ReadAnswer() {
     if (!type) continue;
     AnyMessage answer(*type);
     MergeFrom(*type, answer.Get(), body);
-    Note(answer);
-    if (answer.As<Game::TerminateRequest>()) throw Over();
+    LogRequest(answer);
+    if (answer.As<Game::TerminateRequest>()) throw Shutdown();
     answers.push_back(std::move(answer));
   }
   return answers;
 }
 
-void FrontEnd::Note(const AnyMessage& message) {
+void FrontEnd::LogRequest(const AnyMessage& message) {
   if (log_.is_open()) log_ << Describe(message) << std::endl;
 }
 

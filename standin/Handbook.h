@@ -6,31 +6,31 @@
 
 namespace Kas::Standin {
 
-/// The first title's handbook. The front end shows its pages, this fills them from the story's tables and turns them.
+/// Title 1's handbook: fills the pages that the front end shows from the story's tables, and turns them.
 class Handbook : public BookTables {
  public:
   using Page = Game::PbRequest::PbMode;
-  /// The eight houses' blues, from the palest, and the ninth.
+  /// The blue of each of the story's eight houses, beginning with the palest, and the ninth blue.
   static constexpr Rgb Blues[] = {{0xD5, 0xE5, 0xE4}, {0xB9, 0xD3, 0xD8}, {0x98, 0xBE, 0xCB},
                                   {0x76, 0xA4, 0xBC}, {0x55, 0x85, 0xA8}, {0x3C, 0x67, 0x92},
                                   {0x29, 0x4C, 0x7B}, {0x1B, 0x34, 0x63}, {0x14, 0x1F, 0x45}};
 
   explicit Handbook(Menus& menus);
 
-  /// Until the player closes it, or goes on elsewhere.
+  /// Opens the book at a page. Returns when the player closes it or travels to another place.
   void Open(Page page = Page::Top);
-  /// Until the player hands over something that was learned: its row. None: the question is to be heard again.
+  /// Lets the player choose a clue in the book, and returns its row; null if they want to hear the question again.
   const Line* AskForClue(std::string_view question);
 
  private:
   using ListMode = enum Game::Ka1PbCommon::Mode;
 
-  void Allow();  // what the pages may offer
+  void EnablePages();  // enables the pages that the story has
   Page Show(Page page);
   Page ShowTop();
   Page ShowSystem();
   Page ShowLog();
-  Page ShowPlain();  // until the player goes back
+  Page ShowPlain();  // waits until the player goes back
   Page ShowClues();
   Page ShowGifts();
   Page ShowPeople();
@@ -42,17 +42,17 @@ class Handbook : public BookTables {
 
   void DrawPerson(const std::string& person, size_t page, Canvas& canvas) const;
   bool WantsBack();
-  void GoOut();
+  void ClosePage();
 
   Menus& menus_;
   Frames& frames_;
   Game::UpdateFrame& state_;
-  const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
-  bool wantsRules_ = false;      // of the game, once the book is closed
-  const Line* clue_ = nullptr;   // that the story asked for, once it has it
-  std::string question_;         // for what the story asks
-  bool isAsked_ = false;         // for one: there is no way back without it
-  bool hasGoneBack_ = false;     // until the button is let go: pages send a request beside it
+  const Line* chosenGift_ = nullptr;  // a gift to hand over once the book is closed
+  bool wantsRules_ = false;           // the help opens once the book is closed
+  const Line* clue_ = nullptr;        // the player's answer, if the story asked for a clue
+  std::string question_;              // the story's question
+  bool isChoosingClue_ = false;       // the story asks for a clue: there is no way back without one
+  bool hasGoneBack_ = false;          // stays true until the button is released, as some pages also send a request
 };
 
 }  // namespace Kas::Standin

@@ -4,30 +4,33 @@
 
 namespace Kas::Standin {
 
-/// Signs that tell which button does what, for those who see no buttons: one for reading, and one for what is open.
+/// A sign that shows what each key or pad button does, for players who see no buttons on the screen. There is one for
+/// reading, and others for lists and large pictures.
 class Hints {
  public:
   Hints(const SpeechWindow& window, std::string languageFolder)
       : window_(window), languageFolder_(std::move(languageFolder)) {}
 
-  /// "hints" says where they are.
+  /// Reads a line `hints`, which says where the sign is. Returns false for other lines.
   bool Configure(const Line& line);
 
   void Show(bool areShown) { areShown_ = areShown; }
-  void Set(std::string picture) { open_ = std::move(picture); }  // for what is open; empty: for reading
-  void TellWayBack(bool tells) { hasWayBack_ = tells; }          // beside reading on, in place of the menu
+  /// Sets the sign for a list or a large picture. An empty name brings back the sign for reading.
+  void SetPicture(std::string name) { pictureName_ = std::move(name); }
+  void ShowWayBack(bool isShown) { hasWayBack_ = isShown; }  // shows the way back instead of the menu
   bool HasWayBack() const { return hasWayBack_; }
-  void TellAuto(bool tells) { tellsAuto_ = tells; }  // that the story reads on by itself, also without hints
+  /// Shows the sign for auto mode, even if the others are hidden.
+  void ShowAutoMode(bool isShown) { showsAutoMode_ = isShown; }
 
-  void Draw(Canvas& canvas, Pictures& pictures, float drop) const;
+  void Draw(Canvas& canvas, Pictures& pictures, float bottomShift) const;
 
  private:
   const SpeechWindow& window_;
-  std::string languageFolder_, open_;
+  std::string languageFolder_, pictureName_;
   struct {
-    float Right = 0, Y = 0, LowRight = 0;  // above the window; at the screen's lower edge
+    float Right = 0, Y = 0, LowRight = 0;  // the first two above the window; the last at the screen's bottom edge
   } place_;
-  bool areShown_ = false, hasWayBack_ = false, tellsAuto_ = false;
+  bool areShown_ = false, hasWayBack_ = false, showsAutoMode_ = false;
 };
 
 }  // namespace Kas::Standin

@@ -23,7 +23,7 @@ Menus::Menus(Session& session) : session_(session), frames_(session.Frames), sta
 
 // ---- answers
 
-/// The number of the answer that came with the last frame, or 0.
+/// Returns the number of the answer that came with the last frame, from 1, or 0 if there was none.
 int Menus::FindSelected(size_t count) const {
   for (auto& request : frames_.GetRequests())
     if (auto message = request.As<Game::UpdateMessageRequest>())
@@ -33,16 +33,16 @@ int Menus::FindSelected(size_t count) const {
 
 int Menus::Ask(const std::vector<RowList::Row>& rows, int at) {
   session_.Sounds.Play(Sounds::Window);
-  return session_.HasScreens ? AskOnScreen(rows) : AskInPicture(rows, RowList::Kind::Answers, Way::None, at);
+  return session_.HasScreens ? AskOnScreen(rows) : AskInDrawnList(rows, RowList::Kind::Answers, Exit::None, at);
 }
 
-int Menus::AskOpened(const std::vector<RowList::Row>& rows) {
+int Menus::AskClosable(const std::vector<RowList::Row>& rows) {
   session_.Sounds.Play(Sounds::Window);
-  return session_.HasScreens ? AskOnScreen(rows, true) : AskInPicture(rows, RowList::Kind::Answers, Way::Back);
+  return session_.HasScreens ? AskOnScreen(rows, true) : AskInDrawnList(rows, RowList::Kind::Answers, Exit::Back);
 }
 
-/// In the first title, the window beside it keeps its button for reading on by itself.
-void Menus::NextOfQuestion() {
+/// Runs a frame while a question waits. In title 1, the window's button for auto mode works then, too.
+void Menus::RunQuestionFrame() {
   frames_.Next();
   if (session_.Stage.Window.IsOpen() && frames_.IsPressed(CtrlMessAuto)) frames_.IsAuto = !frames_.IsAuto;
 }
@@ -57,30 +57,30 @@ void Menus::SetAnswers(const std::vector<RowList::Row>& rows) {
 int Menus::AskOnScreen(const std::vector<RowList::Row>& rows, bool canClose) {
   auto& mode = state_.ScriptCtr.SelectMode;
   SetAnswers(rows);
-  if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()), canClose ? Way::Back : Way::None);
+  if (!session_.IsKa1) return AskOnKa2Screen(int(rows.size()), canClose ? Exit::Back : Exit::None);
   for (mode = 1; mode <= 3; ++mode) frames_.Next();
   int answer;
-  while (!(answer = FindSelected(rows.size())) && !(canClose && WantsOut(Way::Back))) NextOfQuestion();
+  while (!(answer = FindSelected(rows.size())) && !(canClose && WantsExit(Exit::Back))) RunQuestionFrame();
   session_.Sounds.Play(Sounds::Choice);
-  frames_.Stay(mode, 5, 0.35f);
-  frames_.Stay(mode, 6, 0.2f);
-  frames_.Stay(mode, 0);
+  frames_.SetModeAndWait(mode, 5, 0.35f);
+  frames_.SetModeAndWait(mode, 6, 0.2f);
+  frames_.SetModeAndWait(mode, 0);
   return answer - 1;
 }
 
-/// The second title's list counts other modes, and answers in a message of its own.
-int Menus::AskOnKa2Screen(int count, Way out) {
+/// Title 2's list numbers its modes differently, and answers in a message of its own.
+int Menus::AskOnKa2Screen(int count, Exit exit) {
   constexpr int opening = 1, hidingMenu = 2, offering = 4;
   auto& mode = state_.ScriptCtr.SelectMode;
   for (int next : {opening, hidingMenu, offering}) {
-    if (next == hidingMenu && out == Way::Menu) continue;
-    frames_.Stay(mode, next);
+    if (next == hidingMenu && exit == Exit::Menu) continue;
+    frames_.SetModeAndWait(mode, next);
   }
   mode = 5;
   int answer = 0;
   while (answer <= 0 || answer > count) {
     frames_.Next();
-    if (WantsOut(out)) {
+    if (WantsExit(exit)) {
       answer = 0;
       break;
     }
@@ -89,91 +89,91 @@ int Menus::AskOnKa2Screen(int count, Way out) {
   session_.Sounds.Play(Sounds::Choice);
   state_.ScriptCtr.SelectPos = answer - 1;
   mode = 6;
-  frames_.Pass(0.8f);  // it goes by itself after half a second
-  frames_.Stay(mode, 0);
+  frames_.Wait(0.8f);  // the list closes by itself after half a second
+  frames_.SetModeAndWait(mode, 0);
   return answer - 1;
 }
 
-int Menus::AskInPicture(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at) {
-  int answer = ChooseRow(rows, kind, out, at);
+int Menus::AskInDrawnList(const std::vector<RowList::Row>& rows, RowList::Kind kind, Exit exit, int at) {
+  int answer = ChooseRow(rows, kind, exit, at);
   frames_.Next();
   return answer;
 }
 
-bool Menus::WantsOut(Way out) const {
-  return out != Way::None && frames_.IsPressed(out == Way::Back ? CtrlMenuBack : CtrlShowHandbook);
+bool Menus::WantsExit(Exit exit) const {
+  return exit != Exit::None && frames_.IsPressed(exit == Exit::Back ? CtrlMenuBack : CtrlShowHandbook);
 }
 
 namespace {
 
-/// The way through a list: a row with each press, round its ends, and on to the last one while it's held. Whoever held
-/// it before the list came meant something else.
-class WayThroughRows {
+/// Moves through a list. Each press moves by one row, and wraps around at both ends; while a direction is held, it
+/// continues, but stops at the end. A direction that was already held when the list opened doesn't count.
+class RowStepper {
  public:
-  int Follow(const Frames& frames, int at, int count) {  // once for each frame; answers where it leads
-    constexpr int delay = 30, pace = 6;                  // frames
+  int Update(const Frames& frames, int at, int count) {  // once for each frame; returns the new row
+    constexpr int delay = 30, interval = 6;              // frames
     int pressed = frames.IsPressed(CtrlMenuDown) - frames.IsPressed(CtrlMenuUp);
     int held = frames.IsHeld(CtrlMenuDown) - frames.IsHeld(CtrlMenuUp);
-    if (pressed != 0 || held != way_) {
-      way_ = pressed;
+    if (pressed != 0 || held != direction_) {
+      direction_ = pressed;
       frames_ = 0;
       return (at + count + pressed) % count;
     }
-    bool isDue = ++frames_ >= delay && frames_ % pace == 0;
-    return isDue ? std::clamp(at + way_, 0, count - 1) : at;
+    bool isDue = ++frames_ >= delay && frames_ % interval == 0;
+    return isDue ? std::clamp(at + direction_, 0, count - 1) : at;
   }
 
  private:
-  int way_ = 0, frames_ = 0;  // that it has been held
+  int direction_ = 0, frames_ = 0;  // the direction, and how long it has been held
 };
 
 }  // namespace
 
-/// Begins at one of them. A detail is in the window as long as its row is chosen.
-int Menus::ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, Way out, int at) {
+/// Lets the player choose a row, beginning at row `at`. Meanwhile, the window shows the selected row's detail.
+int Menus::ChooseRow(const std::vector<RowList::Row>& rows, RowList::Kind kind, Exit exit, int at) {
   constexpr const char* hints[] = {"hint-choose", "hint-menu", "hint-topic"};
   auto& stage = session_.Stage;
   bool hasDetails = std::any_of(rows.begin(), rows.end(), [](auto& row) { return !row.Detail.empty(); });
   int count = int(rows.size()), answer = -1;
-  auto choose = [&](int row) {
+  auto select = [&](int row) {
     stage.Rows.Highlight(at = row);
-    auto& chosen = rows[size_t(at)];
-    bool isList = out == Way::Back;
-    stage.Hints.Set(isList && chosen.IsToRead   ? "hint-back"
-                    : isList && chosen.IsToHear ? "hint-listen"
-                                                : hints[int(out)]);
+    auto& selected = rows[size_t(at)];
+    bool isList = exit == Exit::Back;
+    stage.Hints.SetPicture(isList && selected.IsTextOnly ? "hint-back"
+                           : isList && selected.HasVoice ? "hint-listen"
+                                                         : hints[int(exit)]);
     if (!hasDetails) return;
     stage.Window.Hide(false);
-    stage.Window.ShowNext(false);
-    stage.Window.Say("", chosen.Detail);
+    stage.Window.ShowNextMark(false);
+    stage.Window.Say("", selected.Detail);
     stage.Window.WriteAll();
   };
   stage.Rows.Show(rows, kind);
-  choose(std::clamp(at, 0, count - 1));
-  frames_.Pass(0.2f);
-  WayThroughRows way;
+  select(std::clamp(at, 0, count - 1));
+  frames_.Wait(0.2f);
+  RowStepper stepper;
   while (answer < 0) {
     frames_.Next();
-    if (WantsOut(out)) break;
-    if (int next = way.Follow(frames_, at, count); next != at) {
+    if (WantsExit(exit)) break;
+    if (int next = stepper.Update(frames_, at, count); next != at) {
       session_.Sounds.Play(Sounds::Highlight);
-      choose(next);
+      select(next);
     }
     if (frames_.IsPressed(CtrlMenuEnter)) answer = at;
     if (auto& tap = frames_.GetTap()) answer = stage.Rows.Find(*tap);
-    if (answer < 0 || !rows[size_t(answer)].IsToRead) continue;
-    if (answer != at) choose(answer);
+    if (answer < 0 || !rows[size_t(answer)].IsTextOnly) continue;
+    if (answer != at) select(answer);
     answer = -1;
   }
   session_.Sounds.Play(answer < 0 ? Sounds::Press : Sounds::Choice);
-  if (answer < 0) frames_.EndSkip();  // the press that closes it skips nothing behind it
+  if (answer < 0) frames_.EndSkip();  // the press that closes the list must not skip text
   stage.Rows.Close();
-  stage.Hints.Set("");
+  stage.Hints.SetPicture("");
   return answer;
 }
 
 void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) {
-  session_.Stage.Window.WriteAll();  // it would go on behind the list, and once more after it
+  session_.Stage.Window.WriteAll();  // otherwise, writing would continue behind the list, and again after it
   auto speech = session_.Stage.Window.GetSpeech();
   for (bool isOver = false; !isOver;) {
     auto entries = list();
@@ -181,9 +181,9 @@ void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) 
     std::vector<RowList::Row> rows;
     for (auto& entry : entries) {
       rows.push_back(entry.Row);
-      rows.back().IsToRead = !entry.Open;
+      rows.back().IsTextOnly = !entry.Open;
     }
-    int chosen = ChooseRow(rows, RowList::Kind::Answers, canClose ? Way::Back : Way::Menu, at);
+    int chosen = ChooseRow(rows, RowList::Kind::Answers, canClose ? Exit::Back : Exit::Menu, at);
     if (chosen < 0 && canClose) break;
     if (chosen < 0) {
       OpenMenu();
@@ -196,17 +196,17 @@ void Menus::Browse(const std::function<Entries()>& list, int at, bool canClose) 
   frames_.Next();
 }
 
-/// The list has modes of its own, and the menu can still be opened beside it.
+/// The list of topics has its own modes, and the player can open the menu meanwhile.
 int Menus::AskTopic(const std::vector<RowList::Row>& rows) {
-  if (!session_.HasScreens) {  // begins at the next new one
+  if (!session_.HasScreens) {  // begins at the first topic that is new
     auto next = std::find_if(rows.begin(), rows.end(), [](auto& row) { return !row.WasTaken; });
     session_.Sounds.Play(Sounds::Window);
-    return AskInPicture(rows, RowList::Kind::Answers, Way::Menu, int(next - rows.begin()));
+    return AskInDrawnList(rows, RowList::Kind::Answers, Exit::Menu, int(next - rows.begin()));
   }
   if (!session_.IsKa1) {
     SetAnswers(rows);
     session_.Sounds.Play(Sounds::Window);
-    return AskOnKa2Screen(int(rows.size()), Way::Menu);
+    return AskOnKa2Screen(int(rows.size()), Exit::Menu);
   }
   auto& script = state_.ScriptData;
   script.ReactionTalkValues.clear();
@@ -218,26 +218,25 @@ int Menus::AskTopic(const std::vector<RowList::Row>& rows) {
   script.ReActionNowMax = int(rows.size());
   script.ReActionMode = 1;
   int answer;
-  while (!(answer = FindSelected(rows.size())) && !frames_.IsPressed(CtrlShowHandbook)) NextOfQuestion();
+  while (!(answer = FindSelected(rows.size())) && !frames_.IsPressed(CtrlShowHandbook)) RunQuestionFrame();
   if (answer > 0) session_.Sounds.Play(Sounds::Choice);
-  frames_.Stay(script.ReActionMode, 2, answer > 0 ? 0.55f : 0.2f);
+  frames_.SetModeAndWait(script.ReActionMode, 2, answer > 0 ? 0.55f : 0.2f);
   script.ReActionMode = script.ReActionNowMax = 0;
   frames_.Next();
   return answer - 1;
 }
 
-/// The story has tables for its pages.
 bool Menus::HasHandbook() const { return session_.Script.FindNamed("handbook", ""); }
 
 void Menus::OpenHandbook(BookPage page) {
   constexpr Handbook::Page pages[] = {Handbook::Page::Top, Handbook::Page::Backlog, Handbook::Page::Map};
   constexpr Notebook::Page ka2Pages[] = {Notebook::Page::Top, Notebook::Page::BackLog, Notebook::Page::Map};
   if (!HasHandbook()) return;
-  auto kept = session_.Stage.GetKept();  // what the room shows is there again afterwards
+  auto keptLayer = session_.Stage.GetKeptLayer();  // the book's pages replace this layer, so it is restored afterwards
   if (!session_.HasScreens) OpenPlainBook(page);
   else if (session_.IsKa1) Handbook(*this).Open(pages[int(page)]);
   else Notebook(*this).Open(ka2Pages[int(page)]);
-  session_.Stage.Keep(std::move(kept));
+  session_.Stage.KeepLayer(std::move(keptLayer));
 }
 void Menus::OpenPlainBook(BookPage page) {
   PlainBook book(*this);
@@ -253,13 +252,13 @@ void Menus::OpenLog() { OpenHandbook(BookPage::Log); }
 void Menus::OpenMap() { OpenHandbook(BookPage::Map); }
 
 void Menus::WaitForReader(std::string_view text, bool wasRead) {
-  int patience = GetReadingTime(text);
+  int readingTime = GetReadingTime(text);
   auto& window = session_.Stage.Window;
-  window.ShowNext(true);
-  // Frames. A finger counts as it lifts, and may have come while the last letters did. Whoever presses because they are
-  // there takes longer.
-  constexpr int touch = 20;
-  bool isCutShort = true;  // or there at once
+  window.ShowNextMark(true);
+  // A tap counts when the finger lifts, so it may have begun while the text was still being written. Only a tap that
+  // comes later than this is meant for the finished text.
+  constexpr int touchFrames = 20;
+  bool isCutShort = true;  // the player has completed the text, or it was complete at once
   for (int waited = 0;;) {
     frames_.Next();
     if (IsTextHidden()) continue;
@@ -267,23 +266,24 @@ void Menus::WaitForReader(std::string_view text, bool wasRead) {
     if (WantsMenu()) OpenMenu();
     if (frames_.IsPressed(CtrlSelect)) OpenLog();
 
-    bool wantsOn = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap());
+    bool wantsNext = frames_.IsPressed(CtrlMessNext) || (!session_.HasScreens && frames_.GetTap());
     bool skips = wasRead && frames_.IsSkipping() && !lowerButton_.IsShort();
     if (!window.IsWritten()) {
-      isCutShort = wantsOn || skips;
+      isCutShort = wantsNext || skips;
       if (isCutShort) window.WriteAll();
       continue;
     }
     ++waited;
-    wantsOn &= isCutShort || waited > touch || !frames_.IsScreenPressed();
-    if (wantsOn || (skips && waited > 20) || (frames_.IsAuto && waited > patience)) break;
+    wantsNext &= isCutShort || waited > touchFrames || !frames_.IsScreenPressed();
+    if (wantsNext || (skips && waited > 20) || (frames_.IsAuto && waited > readingTime)) break;
   }
-  window.ShowNext(false);
+  window.ShowNextMark(false);
 }
 
-/// The lower button skips while it's held. Only where it leads back to the lists of a controller, a short press counts.
+/// While the lower button is held, it skips text. A short press only counts in an interlude without the front end's
+/// screens, where it leads back to the list.
 bool Menus::WantsMenu() {
-  lowerButton_.Follow(frames_);
+  lowerButton_.Update(frames_);
   bool leadsBack = session_.IsInterlude && !session_.HasScreens;
   return frames_.IsPressed(CtrlShowHandbook) || (leadsBack && lowerButton_.WasShort());
 }
@@ -300,40 +300,40 @@ bool Menus::IsTextHidden() {
 
 std::vector<const Line*> Menus::GetRuleRows() const {
   if (!session_.Rules.empty()) return session_.Rules;
-  for (auto* name : {session_.Hand.IsSteering ? "reading" : "story", "story"})  // by keys or a pad, or by touch
+  for (auto* name : {session_.Pointer.UsesKeys ? "reading" : "story", "story"})  // for keys or a pad, or for touch
     if (auto* reading = session_.Script.FindRow("help", name)) return {reading};
   return {};
 }
 
 std::string Menus::GetRules() const {
   std::string text;
-  for (auto* row : GetRuleRows()) text += (text.empty() ? "" : "\n") + std::string(session_.In(row->Text));
+  for (auto* row : GetRuleRows()) text += (text.empty() ? "" : "\n") + std::string(session_.Localize(row->Text));
   return text;
 }
 
 void Menus::ShowRules(bool isAsked) {
   auto text = GetRules();
   if (!session_.HasScreens) {
-    for (auto& page : SpeechWindow::GetPages(text)) Tell(page);
+    for (auto& page : SpeechWindow::GetPages(text)) ShowText(page);
     return;
   }
-  auto read = [&] {
-    auto isRead = [this] {
-      constexpr Game::KaCtrl ends[] = {CtrlPause, CtrlMenuEnter, CtrlMenuBack, CtrlShowHandbook};
-      return std::ranges::any_of(ends, [this](auto control) { return frames_.IsPressed(control); });
+  auto waitUntilRead = [&] {
+    auto isClosed = [this] {
+      constexpr Game::KaCtrl closingControls[] = {CtrlPause, CtrlMenuEnter, CtrlMenuBack, CtrlShowHandbook};
+      return std::ranges::any_of(closingControls, [this](auto control) { return frames_.IsPressed(control); });
     };
-    isAsked ? frames_.Pass(0.2f) : frames_.PassStrayTaps();
+    isAsked ? frames_.Wait(0.2f) : frames_.IgnoreStrayTaps();
     do frames_.Next();
-    while (!isRead());
+    while (!isClosed());
   };
   if (!session_.IsKa1) {
     auto& mode = state_.Ka2Help.Mode;
     using Mode = std::decay_t<decltype(mode)>;
     session_.FrontEnd.Write(GameKa2::Ka2HelpInfo{.Message = text});
-    frames_.Stay(mode, Mode::HelpFrameIn);
+    frames_.SetModeAndWait(mode, Mode::HelpFrameIn);
     mode = Mode::HelpMain;
-    read();
-    frames_.Stay(mode, Mode::HelpFrameOut, 0.3f);
+    waitUntilRead();
+    frames_.SetModeAndWait(mode, Mode::HelpFrameOut, 0.3f);
     mode = {};
     return frames_.Next();
   }
@@ -342,32 +342,33 @@ void Menus::ShowRules(bool isAsked) {
   session_.FrontEnd.Write(Game::HelpInfo{.Message = text});
   guide.IsActive = true;
   guide.Mode = Mode::SgModeSystem;
-  read();
-  frames_.Stay(guide.Mode, Mode::SgModeClose, 0.3f);
+  waitUntilRead();
+  frames_.SetModeAndWait(guide.Mode, Mode::SgModeClose, 0.3f);
   guide = {};
   frames_.Next();
 }
 
-void Menus::Tell(const std::string& text) {
+void Menus::ShowText(const std::string& text) {
   Browse([&] { return Entries{{MakeRow(session_.GetWord("back"), text), [] { return true; }}}; });
 }
 
-/// Latin sentences have one; of the others, only what asks in Japanese.
-std::string_view Menus::GetSpaceBehind(std::string_view sentence) const {
+/// Returns what separates a sentence from the next one: a space in Latin script, in Japanese only after a question
+/// mark, in Chinese never.
+std::string_view Menus::GetSpaceAfter(std::string_view sentence) const {
   if (!sentence.empty() && uint8_t(sentence.back()) < 0x80) return " ";
   constexpr int japanese = 0;
   return session_.Language == japanese && sentence.ends_with("？") ? "　" : "";
 }
 
-bool Menus::WantsToPay(std::string_view what, std::string_view question, int price) {
+bool Menus::ConfirmPurchase(std::string_view name, std::string_view question, int price) {
   int coins = Belongings(session_).GetCoins();
   auto getText = [&](std::string_view word) {
     auto sentence = session_.GetWord(word, price);
-    return fmt::format("{}\n{}{}{}", what, sentence, GetSpaceBehind(sentence), session_.GetWord("purse", coins));
+    return fmt::format("{}\n{}{}{}", name, sentence, GetSpaceAfter(sentence), session_.GetWord("purse", coins));
   };
   if (coins >= price) return Confirm(getText(question));
   session_.Sounds.Play(Sounds::Refusal);
-  Tell(getText("too-few"));
+  ShowText(getText("too-few"));
   return false;
 }
 
@@ -375,10 +376,11 @@ bool Menus::Confirm(const std::string& text) {
   if (!session_.HasScreens) {
     bool isYes = false;
     auto getAnswers = [&] {
-      auto answer = [&](const char* word, bool is) {
-        return Entry{MakeRow(session_.GetWord(word), text), [&isYes, is] { return isYes = is, true; }};
+      auto makeAnswer = [&](const char* word, bool isAccepting) {
+        return Entry{MakeRow(session_.GetWord(word), text),
+                     [&isYes, isAccepting] { return isYes = isAccepting, true; }};
       };
-      return Entries{answer("yes", true), answer("no", false)};
+      return Entries{makeAnswer("yes", true), makeAnswer("no", false)};
     };
     Browse(getAnswers, 1);
     return isYes;
@@ -386,31 +388,31 @@ bool Menus::Confirm(const std::string& text) {
   using Mode = enum Game::Ka1SystemDialog::Mode;
   auto& mode = state_.Ka1SystemDialog.Mode;
   session_.FrontEnd.Write(Game::SystemDialogInfo{.Message = text});
-  frames_.Stay(mode, Mode::ModeSystemDialogFrameIn, 0.2f);
+  frames_.SetModeAndWait(mode, Mode::ModeSystemDialogFrameIn, 0.2f);
   mode = Mode::ModeSystemDialogMain;
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
   bool isYes = frames_.IsPressed(CtrlMenuEnter);
-  frames_.Stay(mode, Mode::ModeSystemDialogFrameOut, 0.2f);
+  frames_.SetModeAndWait(mode, Mode::ModeSystemDialogFrameOut, 0.2f);
   mode = Mode::ModeSystemDialogInit;
   return isYes;
 }
 
-/// The player's directions and answers belong to it until it is closed.
+/// The front end's page takes the player's input until it is closed.
 void Menus::OpenOwnPage(const std::string& url) {
   session_.FrontEnd.Write(Game::BrowserGoto{.Url = url});
   frames_.Next();
 }
 
-void Menus::ShowOptions(float moving) {
+void Menus::ShowOptions(float transitionSeconds) {
   auto& mode = state_.Ka2PbOption.Mode;
   using Mode = std::decay_t<decltype(mode)>;
-  frames_.Stay(mode, Mode::OptionLoading, moving);
+  frames_.SetModeAndWait(mode, Mode::OptionLoading, transitionSeconds);
   mode = Mode::OptionMain;
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuBack));
-  frames_.Stay(mode, Mode::OptionFrameOut, moving);
-  frames_.Stay(mode, {});
+  frames_.SetModeAndWait(mode, Mode::OptionFrameOut, transitionSeconds);
+  frames_.SetModeAndWait(mode, {});
 }
 
 std::vector<RowList::Row> Menus::GetRows(const std::vector<std::string_view>& words) const {
@@ -420,14 +422,14 @@ std::vector<RowList::Row> Menus::GetRows(const std::vector<std::string_view>& wo
 }
 
 void Menus::OpenMenu() {
-  if (session_.IsInterlude) throw Interlude::Enough();
+  if (session_.IsInterlude) throw Interlude::Cancelled();
   enum { SaveRow, LoadRow, TitleRow };
   Saves saves(session_);
   saves.AutoSave();  // so that nobody loses their place
   if (HasHandbook()) return OpenHandbook(BookPage::Top);
   state_.IsMenuOpend = true;
   CoverScope cover(session_.Stage, !session_.HasScreens);
-  int answer = AskOpened(GetRows({"save", "load", "title", "return"}));
+  int answer = AskClosable(GetRows({"save", "load", "title", "return"}));
   if (answer == SaveRow) saves.Save();
   if (answer == LoadRow) saves.Load();
   state_.IsMenuOpend = false;
@@ -439,17 +441,17 @@ void Menus::OpenMenu() {
 void Menus::ShowTitle() {
   state_.Ka2HsSequence.Mode = GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   while (!frames_.HasStarted()) frames_.Next();
-  if (!session_.Title) session_.Title = FrontMenu::Create(*this);
-  session_.Title->Run();
+  if (!session_.TitleMenu) session_.TitleMenu = FrontMenu::Create(*this);
+  session_.TitleMenu->Run();
   session_.Stage.SetLogo("");
-  frames_.Pass(0.45f);  // the menu goes by itself, and no save shows the logo
+  frames_.Wait(0.45f);  // until the menu has closed and the logo is gone, which no save should show
   LeaveTitle();
   frames_.Next();
 }
 
 void Menus::LeaveTitle() {
   session_.Stage.SetLogo("");
-  session_.Log.clear();  // scenes that were seen again there
+  session_.Log.clear();  // of scenes that were replayed at the title
   frames_.Reset();
   state_.UpdateSequence.Mode = int(Sequence::NewGame);
 }

@@ -8,24 +8,24 @@
 
 namespace Kas::Standin {
 
-/// The second title's handbook. Each of its pages counts its own modes.
+/// Title 2's handbook. The front end numbers the modes of each page differently.
 class Notebook : public BookTables {
  public:
   using Page = GameKa2::Ka2PbRequest::PbMode;
   explicit Notebook(Menus& menus);
 
-  /// Until the player closes it, or goes on elsewhere.
+  /// Opens the book at a page. Returns when the player closes it or travels to another place.
   void Open(Page page = Page::Top);
-  /// Until the player hands over something that was learned: its row. None to hear the question again. Begins at the
-  /// one that was looked at before, and tells the last one.
-  const Line* AskForClue(const Line*& looked);
+  /// Lets the player choose a clue in the book, and returns its row; null if they want to hear the question again.
+  /// Begins at the clue `lastShown`, and sets it to the last clue that was shown.
+  const Line* AskForClue(const Line*& lastShown);
 
  private:
-  static constexpr float turning = 0.3f;  // seconds
+  static constexpr float turnSeconds = 0.3f;  // for a page
   static constexpr Rgb ink{0x12, 0x3B, 0x36}, paleInk{0x2F, 0x7A, 0x68};
   static constexpr Area leaf = FrontLayout::RightPage;
 
-  void Allow();  // what the pages may offer
+  void EnablePages();  // enables the pages that the story has
   Page Show(Page page);
   Page ShowTop();
   Page ShowTickets();
@@ -43,12 +43,12 @@ class Notebook : public BookTables {
   void Enter(int frameIn);
   Page Close(int frameOut, Page next = Page::Top);
   void Turn(Page next);
-  bool DrawGround(Canvas& canvas, Pictures& pictures) const;
+  bool DrawBackground(Canvas& canvas, Pictures& pictures) const;
   bool WantsBack() const { return frames_.IsPressed(Game::KaCtrl::CtrlMenuBack); }
   void DrawHill(const Line* chosen, Canvas& canvas, Pictures& pictures) const;
   void DrawPet(const Pet& pet, Canvas& canvas, Pictures& pictures) const;
 
-  // People, and what the conductor has learnt: NotebookPeople.cpp
+  // People, and the conductor's skills (in NotebookPeople.cpp)
   Page ShowPeople();
   void DrawPerson(const std::string& person, size_t page, Pictures* photos, Canvas& canvas) const;
   void ShowOwnSkills();
@@ -62,13 +62,13 @@ class Notebook : public BookTables {
   Frames& frames_;
   Game::UpdateFrame& state_;
   Page page_{};
-  bool isAlone_ = false;          // whoever comes for the map or the log is then back in the room
-  bool isTurning_ = false;        // from one page to another
-  const Line* given_ = nullptr;   // to whom the player speaks, once the book is closed
-  bool wantsRules_ = false;       // of the game, once the book is closed
-  const Line* clue_ = nullptr;    // that the story asked for, once it has it
-  const Line* looked_ = nullptr;  // at this one
-  bool isAsked_ = false;          // for one: there is no way back without it
+  bool isSinglePage_ = false;         // a single page was opened, such as the map: it leads back to the room
+  bool isTurning_ = false;            // one page closes, and the next one opens
+  const Line* chosenGift_ = nullptr;  // a gift to hand over once the book is closed
+  bool wantsRules_ = false;           // the help opens once the book is closed
+  const Line* clue_ = nullptr;        // the player's answer, if the story asked for a clue
+  const Line* lastClue_ = nullptr;    // the clue that was shown last
+  bool isChoosingClue_ = false;       // the story asks for a clue: there is no way back without one
 };
 
 }  // namespace Kas::Standin

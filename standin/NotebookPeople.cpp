@@ -17,13 +17,13 @@ Notebook::Page Notebook::ShowPeople() {
   bool isOpen = false;
   PageEnds ends(state_);
   LayerScope layer(session_.Stage, [&](Canvas& canvas, Pictures& pictures) {
-    if (!DrawGround(canvas, pictures)) return;
+    if (!DrawBackground(canvas, pictures)) return;
     canvas.Draw(pictures.Get("games/leaf"), {leaf.X, leaf.Y, 0, 0}, 1, Stage::LayerOrder);
     if (!people.empty()) DrawPerson(people[shown], size_t(page), isOpen ? nullptr : &pictures, canvas);
   });
   Enter(FrameIn);
   for (SetMode(Main);;) {
-    if (isOpen) ends.Tell(page == 0, size_t(page) + 1 >= GetPages(people[shown]).size());
+    if (isOpen) ends.Report(page == 0, size_t(page) + 1 >= GetPages(people[shown]).size());
     frames_.Next();
     if (WantsBack()) {
       if (!std::exchange(isOpen, false)) return Close(FrameOut);
@@ -51,7 +51,7 @@ Notebook::Page Notebook::ShowPeople() {
   }
 }
 
-/// Beside the list with a photo; once the page is open, that stands on the left.
+/// Draws a person's name, facts and story. Next to the list, also draws their photo, which open pages have on the left.
 void Notebook::DrawPerson(const std::string& person, size_t page, Pictures* photos, Canvas& canvas) const {
   canvas.SetBox(Canvas::Games, 1, Stage::LayerOrder + 2);
   float x = leaf.X + (photos ? 414 : 54), y = leaf.Y + (photos ? 132 : 96);
@@ -99,22 +99,22 @@ void Notebook::Describe(const Entry& skill, size_t at) {
       Detail{.Id = skill.Id, .No = int(at), .Name = GetName(skill), .Desc = GetText("skills", *skill.Row)});
 }
 
-/// Each costs some tokens.
+/// Shows the skills that the conductor can learn for some tokens each.
 Notebook::Page Notebook::ShowLessons() {
   enum { FrameIn = 3, Main = 5, Leaf, Asks = 8, Thanks, FrameOut };
   auto entries = GetEntries("skills");
   auto describe = [&](size_t at) { Describe<GameKa2::Ka2ReportSkillExDetail>(entries[at], at); };
   ListLessons(entries);
-  for (size_t i = entries.size(); i-- > 0;) describe(i);  // last the one that is chosen
+  for (size_t i = entries.size(); i-- > 0;) describe(i);  // the first one comes last, since it is selected
   Enter(FrameIn);
   size_t at = 0;
   int mode = Main;
-  auto go = [&](int next, float seconds = 0) { SetMode(mode = next, seconds); };
-  for (go(Main);;) {
+  auto setMode = [&](int next, float seconds = 0) { SetMode(mode = next, seconds); };
+  for (setMode(Main);;) {
     frames_.Next();
     if (WantsBack()) {
       if (mode == Main) return Close(FrameOut, Page::Report);
-      go(mode == Asks ? Leaf : Main);
+      setMode(mode == Asks ? Leaf : Main);
     }
     auto request = frames_.Find<GameKa2::Ka2ReportSkillExViewRequest>();
     int step = frames_.IsPressed(CtrlR) - frames_.IsPressed(CtrlL);
@@ -122,8 +122,8 @@ Notebook::Page Notebook::ShowLessons() {
     if (mode == Asks && request && request->Enter) {
       bool isLearned = Learn(entries[at]);
       ListLessons(entries);  // before the page goes back to them
-      if (isLearned) go(Thanks, 2.5f);
-      go(Main);
+      if (isLearned) setMode(Thanks, 2.5f);
+      setMode(Main);
       continue;
     }
     bool isChosen = request && (request->Select || request->Enter);
@@ -132,9 +132,9 @@ Notebook::Page Notebook::ShowLessons() {
     if (mode == Leaf && step != 0) at = (at + entries.size() + size_t(step)) % entries.size();
     if (isChosen || (mode == Leaf && step != 0)) {
       describe(at);
-      go(Leaf);
+      setMode(Leaf);
     }
-    if (request && request->Buy) go(Asks);
+    if (request && request->Buy) setMode(Asks);
   }
 }
 
@@ -149,7 +149,7 @@ void Notebook::ListLessons(const std::vector<Entry>& entries) {
   session_.FrontEnd.Write(list);
 }
 
-/// False if it's known already, or there are too few tokens: a window tells that.
+/// Returns false if the skill is known already, or if there are too few tokens, which a window says.
 bool Notebook::Learn(const Entry& lesson) {
   Belongings belongings(session_);
   int price = belongings.GetSkillPrice();
@@ -160,8 +160,8 @@ bool Notebook::Learn(const Entry& lesson) {
     return false;
   }
   belongings.SetSkill(skill, true);
-  belongings.Tell();
-  session_.Sounds.Signal(Sounds::Gained);
+  belongings.UpdateFrameState();
+  session_.Sounds.PlayGameSound(Sounds::Gained);
   return true;
 }
 

@@ -5,20 +5,21 @@
 
 namespace Kas::Standin {
 
-/// Hangs from the top edge for a while, with a small picture of what was gained: beside the person, or in the middle.
+/// A card that hangs from the top edge for some seconds and says what the player has gained, with a small picture. It
+/// is in the middle, or next to the person on the screen.
 class Notice {
  public:
   explicit Notice(std::string languageFolder) : languageFolder_(std::move(languageFolder)) {}
 
-  /// "notice" says how it looks.
+  /// Reads the layout of the card from a line `notice`. Returns false for other lines.
   bool Configure(const Line& line);
 
   void Show(std::string_view text, std::string picture, bool isBeside);
-  /// A card that has its own words in it, from lang/.
+  /// Shows a card whose picture already contains the words. It comes from the language's folder.
   void Show(std::string card, bool isBeside);
   bool IsShown() const { return !card_.empty(); }
 
-  void Draw(Canvas& canvas, Pictures& pictures, float drop);
+  void Draw(Canvas& canvas, Pictures& pictures, float bottomShift);
 
  private:
   struct {

@@ -3,36 +3,36 @@
 #include <algorithm>
 #include <string_view>
 
-#include "standin/Kept.h"
 #include "standin/Keys.h"
+#include "standin/Profile.h"
 
 namespace Kas::Standin {
 
-/// The caterpillar in the conductor's matchbox. It grows with what it is given, until a moth leaves its eggs behind.
-/// Who never cleans up, or forgets it for an evening, finds an empty box. Either way, it can begin again.
+/// The caterpillar in the conductor's matchbox. It grows with what it is given, until a moth leaves its eggs behind. It
+/// dies if the player never cleans up, or forgets it for an evening. Either way, a new one can begin.
 class Pet {
  public:
-  explicit Pet(class Kept& kept) : kept_(kept) {}
+  explicit Pet(class Profile& profile) : profile_(profile) {}
 
   enum Size { Smallest, Cocoon = 3, Moth, Eggs };
-  int GetSize() const { return std::min<int>(kept_.Get(Key::PetFed), Eggs); }
-  int GetCrumbs() const { return kept_.Get(Key::PetCrumbs); }
+  int GetSize() const { return std::min<int>(profile_.Get(Key::PetFed), Eggs); }
+  int GetCrumbs() const { return profile_.Get(Key::PetCrumbs); }
   bool IsDead() const;
   bool CanEat() const { return !IsDead() && GetSize() < Moth; }
-  bool NeedsSomething() const;
-  std::string_view GetWords() const { return words_; }  // a row of the table "pet"
+  bool NeedsCare() const;
+  std::string_view GetTextId() const { return textId_; }  // about its state: the id of a row in the table `pet`
 
-  void LookAfter();  // somebody opens the box
+  void UpdateState();  // call it when the box is opened: updates GetTextId
   void Feed();
   void Clean();
   void BeginAgain();
 
  private:
-  int GetHunger() const;  // scenes since it was fed
+  int GetHunger() const;  // the number of scenes since it was fed
   void Die();
 
-  class Kept& kept_;
-  std::string_view words_;
+  class Profile& profile_;
+  std::string_view textId_;
 };
 
 }  // namespace Kas::Standin

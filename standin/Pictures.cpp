@@ -7,13 +7,13 @@
 
 namespace Kas::Standin {
 
-/// The front end keeps files by address. Nothing lies there, so a number serves.
+/// The front end knows loaded files by their address. There is no memory behind ours: any unique number will do.
 static int64_t GetAddress(int number) { return 0x10000 + int64_t(number) * 0x10000; }
 
 const Pictures::Picture& Pictures::Get(const std::string& name) {
   auto [found, isNew] = pictures_.try_emplace(name);
   auto& picture = found->second;
-  picture.Stays = name.starts_with("games/") ? 600 : 1;
+  picture.FramesLeft = name.starts_with("games/") ? 600 : 1;
   if (!isNew) return picture;
   picture.Number = FindFreeNumber();
   auto path = name.starts_with('/') ? name.substr(1) : folder_ + name;
@@ -45,10 +45,10 @@ void Pictures::Update() {
       picture.Width = size.Width;
       picture.Height = size.Height;
       picture.IsReady = true;
-      if (size.Error && Missing && !it->first.starts_with('/')) Missing(it->first);
+      if (size.Error && OnMissing && !it->first.starts_with('/')) OnMissing(it->first);
     }
-    if (picture.Stays > 0 || !picture.IsReady) {
-      --picture.Stays;
+    if (picture.FramesLeft > 0 || !picture.IsReady) {
+      --picture.FramesLeft;
       ++it;
       continue;
     }

@@ -8,35 +8,34 @@
 
 namespace Kas::Standin {
 
-/// The title's pictures, by the names that the story gives them. The front end loads one while frames go on.
+/// The title's pictures, by the names that the story gives them. The front end loads them in the background.
 class Pictures {
  public:
   Pictures(FrontEnd& frontEnd, std::string folder) : frontEnd_(frontEnd), folder_(std::move(folder)) {}
 
-  /// Behind the names of two signs that are drawn in one place: the front end shows the one for what the player has in
-  /// hand.
-  static constexpr const char* Devices[] = {"@keys", "@pad"};
+  /// Suffixes for two versions of a sign, drawn in the same place: the front end shows the sign for the device in use.
+  static constexpr const char* DeviceSuffixes[] = {"@keys", "@pad"};
 
   struct Picture {
     int Number = 0;  // of the file, and of the texture
     bool IsReady = false;
-    int Stays = 0;  // frames, since it was last used
+    int FramesLeft = 0;  // frames to keep it after its last use
     int Width = 0, Height = 0;
   };
-  /// Hears of a picture that isn't there. It may end the game.
-  std::function<void(const std::string& name)> Missing;
+  /// Called for a picture that doesn't exist. May throw, which ends the game.
+  std::function<void(const std::string& name)> OnMissing;
 
-  /// Asks for it the first time. "/" begins the way to one of the front end's own.
-  /// Each use keeps it for another frame, and the small ones of games for longer: a bell
-  /// looks different whenever it is struck.
+  /// Returns a picture, and begins to load it with the first call. A name that begins with `/` is the path of one of
+  /// the front end's own. Each call keeps the picture in memory for another frame; pictures of games stay longer,
+  /// since they often come and go.
   const Picture& Get(const std::string& name);
-  bool AreReady() const;  // all that are in use
+  bool AreReady() const;  // whether all that are in use are loaded
 
-  /// Once for each frame: asks for what loads, and lets go what nobody used since the last time.
+  /// Checks which pictures have loaded, and unloads those that are no longer used. Call it in each frame.
   void Update();
 
  private:
-  /// The lowest, since rooms and the pictures of saves have theirs above them.
+  /// Returns the lowest unused number, since rooms and the pictures of saves have higher ones.
   int FindFreeNumber() const;
 
   FrontEnd& frontEnd_;

@@ -33,7 +33,7 @@ void Read(T (&fields)[count], std::string_view text) {
   for (size_t i = 0; i < count; ++i) Read(fields[i], items[items.size() == 1 ? 0 : i]);
 }
 
-/// All four corners with their place in the texture, or left, top, width and height, with all of the texture.
+/// Either all four corners, each with its place in the texture, or left, top, width and height for the whole texture.
 void Read(SpriteMem::Vertex (&corners)[4], std::string_view text) {
   float values[16];
   bool isArea = Split(text, ',').size() == 4;
@@ -44,10 +44,10 @@ void Read(SpriteMem::Vertex (&corners)[4], std::string_view text) {
   }
   float area[4];
   Read(area, text);
-  constexpr float all = 10000;
+  constexpr float whole = 10000;  // stands for the texture's width or height
   for (int i = 0; i < 4; ++i) {
     bool isRight = i >= 2, isBelow = i % 2;
-    corners[i] = {area[0] + isRight * area[2], area[1] + isBelow * area[3], isRight * all, isBelow * all};
+    corners[i] = {area[0] + isRight * area[2], area[1] + isBelow * area[3], isRight * whole, isBelow * whole};
   }
 }
 
@@ -108,7 +108,7 @@ constexpr RecordField<FontControlInfoMem> boxFields[] = {
     RECORD_FIELD(SpritePri), RECORD_FIELD(Pos),           RECORD_FIELD(Rot),          RECORD_FIELD(SccisorB),
     RECORD_FIELD(SccisorE),  RECORD_FIELD(SpriteFlag_),   RECORD_FIELD(InterfaceFlag)};
 
-/// A story leaves out the "_" of fields that have a function of their name.
+/// Some fields end in `_`, since the record has a function of the same name. Stories leave the `_` out.
 template <class Record, size_t count>
 void SetField(const RecordField<Record> (&fields)[count], Record& record, std::string_view name,
               std::string_view text) {
@@ -117,19 +117,19 @@ void SetField(const RecordField<Record> (&fields)[count], Record& record, std::s
   throw std::runtime_error(fmt::format("the record has no field '{}'", name));
 }
 
-/// From corners with x, y, z, u and v each.
+/// Makes a polygon of vertices, each with x, y, z, u and v.
 Game::DrawFrame::VtxDat MakeFan(std::string_view corners) {
   Game::DrawFrame::VtxDat data;
   auto add = [](Bytes& bytes, auto value) { bytes.append(reinterpret_cast<const char*>(&value), sizeof value); };
-  constexpr int numbers = 5;
+  constexpr int numbersPerCorner = 5;
   int count = 0;
   for (auto number : Split(corners, ',')) {
     float value;
     Read(value, number);
     add(data.Vb, value);
-    if (++count % numbers == 0) add(data.Vb, uint32_t(0xFFFFFFFF));
+    if (++count % numbersPerCorner == 0) add(data.Vb, uint32_t(0xFFFFFFFF));
   }
-  data.VbNum = count / numbers;
+  data.VbNum = count / numbersPerCorner;
   for (int i = 2; i < data.VbNum; ++i)
     for (int corner : {0, i - 1, i}) add(data.Ib, uint16_t(corner));
   data.IbNum = std::max(data.VbNum - 2, 0) * 3;
@@ -140,7 +140,7 @@ Game::DrawFrame::VtxDat MakeFan(std::string_view corners) {
 
 // ---- the story's lines
 
-void Records::Set(const Line& line, std::string_view text) {
+void Records::Execute(const Line& line, std::string_view text) {
   if (line.Command == "sprite") SetSprite(line);
   else if (line.Command == "box") SetBox(line);
   else if (line.Command == "letters") SetLetters(line, text);
@@ -170,7 +170,7 @@ void Records::SetSprite(const Line& line) {
 
 void Records::SetBox(const Line& line) {
   int number = int(line.GetNumber(0, 0));
-  if (number < 0 || number >= Canvas::BoxCount) line.Refuse(fmt::format("there is no text box {}", number));
+  if (number < 0 || number >= Canvas::BoxCount) line.Fail(fmt::format("there is no text box {}", number));
   auto [found, isNew] = boxes_.try_emplace(number);
   auto& box = found->second;
   if (isNew) {

@@ -7,12 +7,12 @@
 
 namespace Kas::Standin {
 
-/// What a story puts into the frame's records itself, field by field, to try what the front end makes of it. It stays
-/// in every frame until it is cleared.
+/// Sprites, glyphs and polygons whose fields a story sets one by one, to test how the front end draws them. They are
+/// sent with every frame until a line `clear`.
 class Records {
  public:
-  /// Lines such as "sprite 3 AlphaMode=2"; those of letters have a text.
-  void Set(const Line& line, std::string_view text);
+  /// Executes a line such as `sprite 3 AlphaMode=2`. Only the command `letters` uses the text.
+  void Execute(const Line& line, std::string_view text);
   const Game::DrawFrame& GetFrame() const { return frame_; }
   void Draw(Canvas& canvas, Pictures& pictures) const;
 
@@ -20,7 +20,7 @@ class Records {
   struct Sprite {
     Sprite();
     SpriteMem Record{};
-    std::string Picture;  // whose texture it shows, if it names one
+    std::string Picture;  // the picture to show, if the story names one
     bool IsBackground = false;
   };
   void SetSprite(const Line& line);

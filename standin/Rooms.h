@@ -9,7 +9,7 @@
 
 namespace Kas::Standin {
 
-/// What the build lists of a 3D room. Places are in the core's steps, 10 a metre.
+/// The models and cameras of a 3D room, as the build lists them. The unit of all positions is 0.1 metres.
 struct Room {
   struct Model {
     std::string Name;
@@ -25,15 +25,15 @@ struct Room {
   const Model* Find(std::string_view name) const;
 };
 
-/// By the room's name: "car-cabin".
+/// All 3D rooms by their names, such as `car-cabin`.
 using Rooms = std::map<std::string, Room, std::less<>>;
 
-/// Whether this word means the name: "lamp-*" stands for all that begin so.
+/// Whether a word matches a name: `lamp-*` matches all names that begin with `lamp-`.
 inline bool Matches(std::string_view word, std::string_view name) {
   return word.ends_with('*') ? name.starts_with(word.substr(0, word.size() - 1)) : word == name;
 }
 
-/// Adds a line of such a list: "model NAME MIDDLE SIZE" or "camera NAME EYE TARGET DEGREES".
+/// Reads a line of the build's list into a room: `model NAME MIDDLE SIZE` or `camera NAME EYE TARGET DEGREES`.
 void ReadRoomLine(Room& room, std::string_view line);
 
 }  // namespace Kas::Standin

@@ -21,68 +21,70 @@ void RowList::Show(std::vector<Row> rows, Kind kind) {
   kind_ = kind;
   bool hasWindow = (window_.IsOpen() && !window_.IsHidden()) ||
                    std::ranges::any_of(rows_, [](auto& row) { return !row.Detail.empty(); });
-  most_ = kind == Kind::Title ? mostOfTitle : hasWindow ? mostAboveWindow : mostWithoutWindow;
+  maxInView_ = kind == Kind::Title ? maxOfTitle : hasWindow ? maxAboveWindow : maxWithoutWindow;
   Highlight(0);
 }
 
-/// What comes before and after the chosen row is in view, too: so one sees that a list goes on.
+/// The rows before and after the selected one stay in view, to show that the list continues.
 void RowList::Highlight(int row) {
   highlighted_ = row;
   if (rows_.empty()) return;
   int inView = GetCountInView(), last = int(rows_.size()) - inView;
-  if (last == 0) first_ = 0;
-  else first_ = std::clamp(std::clamp(first_, row - inView + 2, row - 1), 0, last);
+  if (last == 0) firstInView_ = 0;
+  else firstInView_ = std::clamp(std::clamp(firstInView_, row - inView + 2, row - 1), 0, last);
 }
 
-/// A long menu of the title is closer together, and what lights a row is as much lower.
-float RowList::GetHeight() const { return AreClose() ? 0.8f : 1; }
+/// The rows of a long title menu are closer together, so the light behind the selected one is less high.
+float RowList::GetHeight() const { return IsCompact() ? 0.8f : 1; }
 
-/// It begins higher up, too, so that it keeps off the logo.
-Place RowList::GetPlace(int row) const {
+/// A long title menu also begins higher up, but stays below the logo.
+Point RowList::GetMiddle(int row) const {
   auto& look = GetLook();
-  float step = float(row - first_), inView = float(GetCountInView());
-  if (AreClose()) step = mostAboveWindow - 1 - GetHeight() * (inView - 1 - step);
+  float step = float(row - firstInView_), inView = float(GetCountInView());
+  if (IsCompact()) step = maxAboveWindow - 1 - GetHeight() * (inView - 1 - step);
   return {look.X + step * look.StepX, look.Y + step * look.StepY};
 }
 
 int RowList::Find(const Game::KasVector2& touch) const {
   float halfHeight = 48 * GetHeight();
-  auto place = Canvas::FromCore(touch);
-  for (int row = first_; row < first_ + GetCountInView(); ++row) {
-    auto middle = GetPlace(row);
-    if (std::abs(place.X - middle.X) < halfWidth && std::abs(place.Y - middle.Y) < halfHeight) return row;
+  auto point = Canvas::FromCore(touch);
+  for (int row = firstInView_; row < firstInView_ + GetCountInView(); ++row) {
+    auto middle = GetMiddle(row);
+    if (std::abs(point.X - middle.X) < halfWidth && std::abs(point.Y - middle.Y) < halfHeight) return row;
   }
   return -1;
 }
 
-/// Something wide keeps off the rows, which may lean towards it.
-void RowList::DrawBeside(Canvas& canvas, Pictures& pictures, float drop) const {
-  constexpr float left = 72, widest = 840, gap = 24, middle = 399;
+/// A wide picture stays clear of the rows, which may be slanted towards it.
+void RowList::DrawBeside(Canvas& canvas, Pictures& pictures, float bottomShift) const {
+  constexpr float left = 72, maxWidth = 840, gap = 24, middle = 399;
   auto& name = rows_[size_t(highlighted_)].Picture;
   if (name.empty()) return;
   auto& picture = pictures.Get(name);
-  auto area = GetPersonArea(drop);
+  auto area = GetPersonArea(bottomShift);
   if (picture.Width > picture.Height) {
-    float lastX = GetPlace(first_ + GetCountInView() - 1).X;
-    float rows = std::min(GetPlace(first_).X, lastX) - halfWidth, width = std::min(widest, rows - gap - left);
+    float lastX = GetMiddle(firstInView_ + GetCountInView() - 1).X;
+    float rowsLeftX = std::min(GetMiddle(firstInView_).X, lastX) - halfWidth,
+          width = std::min(maxWidth, rowsLeftX - gap - left);
     float height = width * picture.Height / picture.Width;
     area = {left, middle - height / 2, width, height};
   }
   canvas.Draw(picture, area, 1, Order::Beside);
 }
 
-/// Pale words are what can't be chosen, or was. Where more follow, the last one in view points there.
-void RowList::Draw(Canvas& canvas, Pictures& pictures, float drop) const {
+/// Rows that can't be chosen, or were chosen before, are pale. An arrow in the first or last row in view shows that
+/// there are more.
+void RowList::Draw(Canvas& canvas, Pictures& pictures, float bottomShift) const {
   if (rows_.empty()) return;
-  DrawBeside(canvas, pictures, drop);
+  DrawBeside(canvas, pictures, bottomShift);
   auto& look = GetLook();
-  constexpr float size = 40, widest = 680, besideArrow = 640, arrowSize = 24, arrowAt = 336;
-  canvas.SetBox(Canvas::Rows, 1, Order::Rows + 2);  // games write there, too
-  int last = first_ + GetCountInView() - 1;
-  for (int i = first_; i <= last; ++i) {
+  constexpr float size = 40, maxWidth = 680, maxWidthWithArrow = 640, arrowSize = 24, arrowX = 336;
+  canvas.SetBox(Canvas::Rows, 1, Order::Rows + 2);  // games also use this text box
+  int last = firstInView_ + GetCountInView() - 1;
+  for (int i = firstInView_; i <= last; ++i) {
     bool isLit = i == highlighted_;
-    bool hasMore = (i == first_ && i > 0) || (i == last && i + 1 < int(rows_.size()));
-    auto [x, y] = GetPlace(i);
+    bool hasMore = (i == firstInView_ && i > 0) || (i == last && i + 1 < int(rows_.size()));
+    auto [x, y] = GetMiddle(i);
     if (!look.Picture.empty() && (isLit || kind_ == Kind::Answers)) {
       auto& picture = pictures.Get(look.Picture + (isLit ? "-lit" : ""));
       float width = float(picture.Width), height = float(picture.Height) * GetHeight();
@@ -90,12 +92,12 @@ void RowList::Draw(Canvas& canvas, Pictures& pictures, float drop) const {
                   Order::Rows + isLit);
     }
     auto& row = rows_[size_t(i)];
-    float fitting =
-        size * std::min(1.f, (hasMore ? besideArrow : widest) / std::max(GetWidth(row.Text, size, Weight::Bold), 1.f));
-    canvas.Write(row.Text, x + look.TextX, y + 14, fitting, Weight::Bold, isLit ? look.LitColor : look.Color,
+    float fittingSize = size * std::min(1.f, (hasMore ? maxWidthWithArrow : maxWidth) /
+                                                 std::max(GetWidth(row.Text, size, Weight::Bold), 1.f));
+    canvas.Write(row.Text, x + look.TextX, y + 14, fittingSize, Weight::Bold, isLit ? look.LitColor : look.Color,
                  row.WasTaken ? 0.6f : 1, Canvas::Rows);
     if (hasMore && !isLit)
-      canvas.Write(i == last ? u"▼" : u"▲", x + arrowAt, y + 14, arrowSize, Weight::Bold, look.Color, 1, Canvas::Rows);
+      canvas.Write(i == last ? u"▼" : u"▲", x + arrowX, y + 14, arrowSize, Weight::Bold, look.Color, 1, Canvas::Rows);
   }
 }
 

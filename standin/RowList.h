@@ -4,53 +4,53 @@
 
 namespace Kas::Standin {
 
-/// Answers that no screen draws, or the title's menu. Of a long list, some rows are in view.
+/// The list of answers, or the title's menu, where the core draws them. Long lists scroll.
 class RowList {
  public:
   explicit RowList(const SpeechWindow& window) : window_(window) {}
 
-  /// "rows" and "items" say how answers and the title's menu look.
+  /// Reads a line `rows` or `items`, which says how answers or the title's menu look. Returns false for other lines.
   bool Configure(const Line& line);
 
   struct Row {
     std::u16string Text;
     bool WasTaken = false;
-    std::string Detail = "";   // stands in the window while the row is chosen
-    std::string Picture = "";  // the same beside the list: a person, or something wide
-    bool IsToRead = false;     // it leads nowhere
-    bool IsToHear = false;     // somebody speaks
+    std::string Detail = "";   // the window shows it while the row is selected
+    std::string Picture = "";  // shown next to the list meanwhile: a person, or a wide picture
+    bool IsTextOnly = false;   // choosing it does nothing
+    bool HasVoice = false;     // choosing it plays a voice
   };
   enum class Kind { Answers, Title };
   void Show(std::vector<Row> rows, Kind kind = Kind::Answers);
   void Close() { rows_.clear(); }
   void Highlight(int row);
-  int Find(const Game::KasVector2& touch) const;  // at a place in the core's screen space; -1 for none
+  int Find(const Game::KasVector2& touch) const;  // the row at this position on the core's screen; -1 for none
 
-  void Draw(Canvas& canvas, Pictures& pictures, float drop) const;
+  void Draw(Canvas& canvas, Pictures& pictures, float bottomShift) const;
 
  private:
   struct Look {
-    std::string Picture;       // and PICTURE-lit; both lie centred on their row
-    float X, Y, StepX, StepY;  // the first row's middle, and the way to the next
-    float TextX;               // from the middle
+    std::string Picture;       // behind each answer; PICTURE-lit is behind the selected row
+    float X, Y, StepX, StepY;  // the first row's centre, and the distance to the next one's
+    float TextX;               // where the text begins, from the row's centre
     Rgb Color, LitColor;
   };
   const Look& GetLook() const { return kind_ == Kind::Title ? titleLook_ : look_; }
-  int GetCountInView() const { return std::min(int(rows_.size()), most_); }
-  bool AreClose() const { return kind_ == Kind::Title && GetCountInView() > mostAboveWindow; }
-  float GetHeight() const;        // a part of the usual one
-  Place GetPlace(int row) const;  // its middle
-  void DrawBeside(Canvas& canvas, Pictures& pictures, float drop) const;
+  int GetCountInView() const { return std::min(int(rows_.size()), maxInView_); }
+  bool IsCompact() const { return kind_ == Kind::Title && GetCountInView() > maxAboveWindow; }
+  float GetHeight() const;  // of a row, relative to the usual height
+  Point GetMiddle(int row) const;
+  void DrawBeside(Canvas& canvas, Pictures& pictures, float bottomShift) const;
 
-  static constexpr int mostAboveWindow = 4, mostWithoutWindow = 6, mostOfTitle = 7;
-  // A story without such pictures has words in the same places.
+  static constexpr int maxAboveWindow = 4, maxWithoutWindow = 6, maxOfTitle = 7;
+  // If a story has no lines `rows` and `items`, its lists are text without pictures, in the same positions.
   static constexpr Rgb lamp{0xFF, 0xC6, 0x5A};
   Look look_{"", 1404, 264, 0, 120, -324, {}, lamp}, titleLook_{"", 312, 702, 0, 96, -144, {}, lamp};
 
   const SpeechWindow& window_;
   std::vector<Row> rows_;
   Kind kind_{};
-  int highlighted_ = 0, first_ = 0, most_ = 0;  // the last two: in view
+  int highlighted_ = 0, firstInView_ = 0, maxInView_ = 0;
 };
 
 }  // namespace Kas::Standin

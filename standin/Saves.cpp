@@ -11,82 +11,83 @@ namespace Kas::Standin {
 
 using Sequence = Game::SequenceMenuInfo::SequenceMode;
 
-/// What the title itself asks belongs to it: nobody is anywhere yet.
+/// Whether the story is still at its title. Questions right after that belong to it, as there is nothing to save yet.
 bool Saves::IsAtTitle() const {
   constexpr std::string_view questions[] = {"choose", "unless", "if", "scene"};
   auto& lines = session_.Script.Lines;
-  size_t at = session_.Progress.At;
+  size_t at = session_.Progress.CurrentLine;
   while (at > 0 && std::find(std::begin(questions), std::end(questions), lines[at].Command) != std::end(questions))
     --at;
   return lines[at].Command == "title";
 }
 
-/// Behind a story's last words there is nothing to go on with.
+/// After a story's last words, there is nothing to continue.
 bool Saves::IsAtEnd() const {
   auto& lines = session_.Script.Lines;
-  size_t at = session_.Progress.At;
+  size_t at = session_.Progress.CurrentLine;
   if (at >= lines.size() || lines[at].Command != "say") return false;
   while (++at < lines.size() && lines[at].Command == "scene") {
   }
   return at < lines.size() && lines[at].Command == "end";
 }
 
-bool Saves::IsBesideTheEvening() const { return session_.Progress.Chapter > Belongings::LastChapter; }
+bool Saves::IsInCamp() const { return session_.Progress.Chapter > Belongings::LastChapter; }
 
-/// From then on the title offers to load.
+/// Sends a save to the front end. From then on, the title offers to load one.
 template <class M>
 void Saves::Send(const M& save) {
-  session_.Kept.Set(Belongings::GetSavesName(session_), 1);
+  session_.Profile.Set(Belongings::GetSavesKey(session_), 1);
   session_.FrontEnd.Write(save);
 }
 
-/// What is played beside the evening can't be gone on with once it's over.
+/// Apart from the evening, only the camp can be saved, and only until it is over.
 bool Saves::CanSave() const {
   auto& progress = session_.Progress;
-  bool isOver = IsBesideTheEvening() && (progress.GetValue(Key::CampDay) == 0 || progress.GetValue(Key::CampOver));
+  bool isOver = IsInCamp() && (progress.GetValue(Key::CampDay) == 0 || progress.GetValue(Key::CampOver));
   return !session_.IsInterlude && !isOver && !IsAtTitle() && !IsAtEnd();
 }
 
 void Saves::AutoSave() {
   if (!CanSave()) return;
-  session_.Title = nullptr;  // a story has begun
+  session_.TitleMenu = nullptr;  // a story has begun
   auto record = MakeRecord();
-  KeepPlace(record.Data);
-  if (!IsBesideTheEvening()) Send(Game::WriteAutoSaveData{.Data = std::move(record)});
+  SetCheckpoint(record.Data);
+  if (!IsInCamp()) Send(Game::WriteAutoSaveData{.Data = std::move(record)});
 }
 
-void Saves::KeepUp() {
+void Saves::UpdateCheckpoint() {
   auto& progress = session_.Progress;
-  if (progress.IsKept && progress.HasGoneOnSince(session_.LastKept) && CanSave()) KeepPlace(MakeRecord().Data);
+  if (progress.HasCheckpoint && progress.HasAdvancedSince(session_.Checkpoint) && CanSave())
+    SetCheckpoint(MakeRecord().Data);
 }
 
 Game::SaveDataSelectRequest Saves::OpenPage(const std::string& url) {
   struct Menu {
     int32_t& State;
-    int32_t Before = std::exchange(State, 1);  // the handbook may lie below the page
+    int32_t Before = std::exchange(State, 1);  // restored afterwards, as the handbook may be open behind the page
     ~Menu() { State = Before; }
   };
   Menu menu{session_.IsKa1 ? state_.ScriptCtr.MenuState : state_.ScriptCtr.Ka2MenuState};
   session_.FrontEnd.Write(Game::BrowserGoto{.Url = url});
   std::shared_ptr<Game::SaveDataSelectRequest> answer;
   while (!(answer = frames_.Find<Game::SaveDataSelectRequest>())) frames_.Next();
-  frames_.Forget();
+  frames_.ClearRequests();
   return *answer;
 }
 
 void Saves::Save() {
   constexpr int capture = 900;
   auto& frontEnd = session_.FrontEnd;
-  bool wasCovered = session_.Stage.Cover(false);  // a save shows where the player was
+  bool wasCovered = session_.Stage.SetCovered(false);  // the save's picture shows where the player was
   frontEnd.Ask<Game::CreateScreenCaptureResult>(Game::CreateScreenCapture{.TexNo = capture});
-  frames_.Pass(0.15f);  // the front end may draw only each eighth frame, and captures the last one that it drew
+  frames_.Wait(0.15f);  // the front end may draw only every eighth frame, and captures the last frame that it drew
   frontEnd.Write(Game::ScreenCapture{.TexNo = capture});
   frames_.Next();
-  session_.Stage.Cover(wasCovered);
+  session_.Stage.SetCovered(wasCovered);
   auto answer = OpenPage("SaveDataSelectPage?mode=save");
   if (answer.Selected) {
     auto record = MakeRecord();
-    KeepPlace(record.Data);
+    SetCheckpoint(record.Data);
     Send(Game::WriteSaveData{.SlotNumber = answer.SlotNumber, .Data = std::move(record), .CaptureTexNo = capture});
   }
   frames_.Next();
@@ -104,16 +105,16 @@ void Saves::Load(std::string place) {
   }
 }
 
-/// From now on, "Continue" leads there. What is played beside the evening leaves the evening's place alone, and whoever
-/// hasn't begun ten days there those that were left.
-void Saves::KeepPlace(const std::string& data) {
-  if (IsBesideTheEvening() && session_.Progress.GetValue(Key::CampDay) == 0) return;
-  auto& kept = session_.Kept;
-  if (IsBesideTheEvening()) kept.SetSave(Side, data);
-  else kept.SetNewestSave(data);
-  kept.Set(Key::WasBeside, IsBesideTheEvening());
-  session_.Progress.IsKept = true;
-  session_.LastKept = session_.Progress;
+/// Makes "Continue" lead to this save. The camp has a save of its own: if it wasn't finished, the save is kept until a
+/// new camp has begun.
+void Saves::SetCheckpoint(const std::string& data) {
+  if (IsInCamp() && session_.Progress.GetValue(Key::CampDay) == 0) return;
+  auto& profile = session_.Profile;
+  if (IsInCamp()) profile.SetSave(CampSave, data);
+  else profile.SetNewestSave(data);
+  profile.Set(Key::WasInCamp, IsInCamp());
+  session_.Progress.HasCheckpoint = true;
+  session_.Checkpoint = session_.Progress;
 }
 
 Game::SaveData Saves::MakeRecord() const {
@@ -122,7 +123,7 @@ Game::SaveData Saves::MakeRecord() const {
   progress.Person = session_.Stage.GetPerson();
   progress.Music = session_.Sounds.GetMusic();
   progress.World = session_.Stage.World.GetState();
-  int day = progress.GetValue(Key::CampDay);  // of the camp
+  int day = progress.GetValue(Key::CampDay);  // of the camp; otherwise 0
   return {.Data = progress.Write(session_.Script),
           .GameMode = day > 0,
           .Chapter = progress.Chapter,
@@ -131,33 +132,33 @@ Game::SaveData Saves::MakeRecord() const {
           .SurvivalDay = day};
 }
 
-/// Comes back only when the place is gone.
+/// Goes to a saved place. Returns only if the story no longer has it.
 void Saves::Restore(const std::string& data) {
   auto progress = Progress::Read(session_.Script, data);
   if (!progress) return;
-  session_.FetchMore(progress->Chapter);
+  session_.FetchContent(progress->Chapter);
   session_.Progress = *progress;
-  KeepPlace(data);                    // nothing may be said there for a while
-  session_.Progress.Lasting.clear();  // nothing reacts before all is there
+  SetCheckpoint(data);                // the story's next save may be a while away
+  session_.Progress.Lasting.clear();  // no `on` line reacts before everything is restored
   session_.Log.clear();
-  for (size_t line : std::exchange(session_.Progress.Said, {}))
+  for (size_t line : std::exchange(session_.Progress.SpokenLines, {}))
     if (auto& said = session_.Script.Lines[line]; said.Command == "say" || said.Command == "topics")
-      session_.Remember(said);
+      session_.AddToLog(said);
   auto& stage = session_.Stage;
   frames_.CloseHandbook();
   frames_.Reset();
   state_.UpdateSequence.Mode = int(Sequence::LoadGame);
   stage.SetLogo("");
   stage.Window.Close();
-  stage.SetPerson("");  // nobody who stood elsewhere is still there
-  stage.SetLayer({});   // nor what a game has drawn over it
+  stage.SetPerson("");  // people of the former place
+  stage.SetLayer({});   // what a game has drawn over it
   if (!progress->Room.empty()) stage.SetRoom(progress->Room, 0.6f);
   stage.World.SetState(progress->World);
   stage.SetPerson(progress->Person);
   if (!progress->Music.empty()) session_.Sounds.SetMusic(progress->Music);
   while (stage.IsFading()) frames_.Next();
   session_.Progress.Lasting = progress->Lasting;
-  throw Turn{progress->At, true};
+  throw Jump{progress->CurrentLine, true};
 }
 
 }  // namespace Kas::Standin

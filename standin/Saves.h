@@ -4,29 +4,30 @@
 
 namespace Kas::Standin {
 
-/// Keeps where the player is, and leads back there.
+/// The story's saves: writes them, and continues from them.
 class Saves {
  public:
-  static constexpr const char* Side = "season";  // what is kept of the ten days
+  static constexpr const char* CampSave = "season";  // the name of the camp's save
 
   explicit Saves(Session& session) : session_(session), frames_(session.Frames), state_(session.Frames.State) {}
 
-  /// Gives the front end a save to load. From a story's first one on, its place is kept all the time.
+  /// Writes an autosave. UpdateCheckpoint does nothing before a story's first save.
   void AutoSave();
   void Save();
-  /// Once for each frame: whoever closes the program goes on where they were, with all that they have done. What they
-  /// gained by it is written together with their place, so that it's neither gone nor there twice.
-  void KeepUp();
-  /// Turns to a saved place. Without one, or when the story has no such place any more, the player chooses one, or
-  /// thinks better of it.
+  /// Keeps the player's place, so that they can close the program at any time and continue from there. Call it in each
+  /// frame, right before the profile is written: the place and what the player has gained are then written together, so
+  /// that nothing is lost, or gained twice.
+  void UpdateCheckpoint();
+  /// Goes to a saved place, by throwing a Jump. If none is given, or the story no longer has it, the player chooses a
+  /// save. Returns only if they cancel.
   void Load(std::string place = "");
 
  private:
   bool IsAtTitle() const;
   bool IsAtEnd() const;
   bool CanSave() const;
-  bool IsBesideTheEvening() const;
-  void KeepPlace(const std::string& data);
+  bool IsInCamp() const;
+  void SetCheckpoint(const std::string& data);
   void Restore(const std::string& data);
   Game::SaveData MakeRecord() const;
   template <class M>

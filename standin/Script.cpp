@@ -15,15 +15,15 @@
 
 namespace Kas::Standin {
 
-std::string_view Line::Get(size_t index, std::string_view otherwise) const {
-  return index < Arguments.size() ? std::string_view(Arguments[index]) : otherwise;
+std::string_view Line::Get(size_t index, std::string_view fallback) const {
+  return index < Arguments.size() ? std::string_view(Arguments[index]) : fallback;
 }
 
-float Line::GetNumber(size_t index, float otherwise) const {
-  if (index >= Arguments.size()) return otherwise;
+float Line::GetNumber(size_t index, float fallback) const {
+  if (index >= Arguments.size()) return fallback;
   auto& text = Arguments[index];
   auto number = ToNumber<float>(text);
-  if (!number) Refuse(fmt::format("'{}' is not a number", text));
+  if (!number) Fail(fmt::format("'{}' is not a number", text));
   return *number;
 }
 
@@ -31,18 +31,18 @@ void Line::ReadFields(size_t first, const std::function<void(std::string_view, s
   for (size_t i = first; i < Arguments.size(); ++i) {
     std::string_view text = Arguments[i];
     auto equals = text.find('=');
-    if (equals == text.npos) Refuse("a field is set like Name=value");
+    if (equals == text.npos) Fail("a field is set like Name=value");
     try {
       take(text.substr(0, equals), text.substr(equals + 1));
     } catch (const std::runtime_error& error) {
-      Refuse(error.what());
+      Fail(error.what());
     }
   }
 }
 
 AnyMessage Line::ReadMessage() const {
   auto* type = MessageType::Find(Get(0));
-  if (!type) Refuse(fmt::format("no message is called '{}'", Get(0)));
+  if (!type) Fail(fmt::format("no message is called '{}'", Get(0)));
   AnyMessage message(*type);
   ReadFields(1, [&](auto name, auto value) { SetField(*type, message.Get(), name, value); });
   return message;
@@ -54,14 +54,14 @@ size_t Line::FindCondition() const {
   return size_t(found - Arguments.begin());
 }
 
-void Line::Refuse(std::string_view reason) const { throw StoryError(fmt::format("{}:{}: {}", File, Number, reason)); }
+void Line::Fail(std::string_view reason) const { throw StoryError(fmt::format("{}:{}: {}", File, Number, reason)); }
 
 namespace {
 
 enum class Text { None, Needed, Optional };
 struct Command {
   std::string_view Name;
-  size_t Least, Most;  // arguments
+  size_t MinArguments, MaxArguments;
   Text Words = Text::None;
   std::string_view Values = "";  // 'n' for each number among the arguments, 'c' for each colour
 };
@@ -138,20 +138,20 @@ const Command* FindCommand(std::string_view name) {
   return found == std::end(commands) ? nullptr : found;
 }
 
-/// Words part at spaces, except within double quotes.
+/// Splits a line at spaces, except within double quotes.
 std::vector<std::string> Split(std::string_view text) {
   std::vector<std::string> words;
-  bool isQuoted = false, isOpen = false;
+  bool isQuoted = false, isInWord = false;
   for (char letter : text) {
     if (letter == '"') isQuoted = !isQuoted;
-    else if (letter == ' ' && !isQuoted) isOpen = false;
+    else if (letter == ' ' && !isQuoted) isInWord = false;
     else {
-      if (!isOpen) words.emplace_back();
-      isOpen = true;
+      if (!isInWord) words.emplace_back();
+      isInWord = true;
       words.back() += letter;
       continue;
     }
-    if (letter == '"' && !isOpen) words.emplace_back(), isOpen = true;
+    if (letter == '"' && !isInWord) words.emplace_back(), isInWord = true;
   }
   return words;
 }
@@ -162,27 +162,28 @@ std::string Unescape(std::string_view text) {
   return result;
 }
 
-/// "WORDS | English | 日本語 | 中文": the last three columns are the line's text, the others are words like the first.
+/// `WORDS | English | 日本語 | 中文`: the last three columns are the line's text, the others are words like the first.
 Line Read(std::string_view text, const std::string& file, int number) {
   Line line{.File = file, .Number = number};
   std::vector<std::string_view> columns;
   for (auto column : Kas::Split(text, '|'))
     if (!Trim(column).empty()) columns.push_back(Trim(column));
-  if (columns.empty()) line.Refuse("there is nothing between its bars");
-  size_t texts = std::min<size_t>(columns.size() - 1, 3);
-  constexpr size_t places[] = {2, 0, 1};
-  for (size_t i = 0; i < texts; ++i) line.Text[places[i]] = Unescape(columns[columns.size() - texts + i]);
-  for (size_t i = 0; i < columns.size() - texts; ++i)
+  if (columns.empty()) line.Fail("there is nothing between its bars");
+  size_t textCount = std::min<size_t>(columns.size() - 1, 3);
+  constexpr size_t languageOrder[] = {2, 0, 1};
+  for (size_t i = 0; i < textCount; ++i)
+    line.Text[languageOrder[i]] = Unescape(columns[columns.size() - textCount + i]);
+  for (size_t i = 0; i < columns.size() - textCount; ++i)
     for (auto& word : Split(columns[i])) line.Arguments.push_back(std::move(word));
   return line;
 }
 
-/// Words in one language belong to the line above them.
+/// Adds a text in one language to the line above it. Returns false for other lines.
 bool AddText(std::vector<Line>& lines, std::string_view text, const std::string& file, int number) {
   constexpr std::string_view languages[] = {"ja", "zh", "en"};
   for (size_t i = 0; i < 3; ++i) {
     if (!text.starts_with(languages[i]) || text.size() < 3 || text[2] != ' ') continue;
-    if (lines.empty()) Line{.File = file, .Number = number}.Refuse("whose words are these?");
+    if (lines.empty()) Line{.File = file, .Number = number}.Fail("whose words are these?");
     auto& line = lines.back().Options.empty() ? lines.back() : lines.back().Options.back();
     line.Text[i] = Unescape(text.substr(text.find_first_not_of(' ', 3)));
     return true;
@@ -200,72 +201,72 @@ void Add(std::vector<Line>& lines, std::string_view text, const std::string& fil
   line.Command = line.Arguments.front();
   line.Arguments.erase(line.Arguments.begin());
   if (line.Command != "*") lines.push_back(std::move(line));
-  else if (lines.empty() || !HasOptions(lines.back())) line.Refuse("an option needs a choice above it");
+  else if (lines.empty() || !HasOptions(lines.back())) line.Fail("an option needs a choice above it");
   else lines.back().Options.push_back(std::move(line));
 }
 
-/// Reads what a line says as it will be read when the line is played.
+/// Reads a line's values in the same way as playing it will, so that mistakes are reported before the story starts.
 void CheckValues(const Line& line, std::string_view values) {
   auto& word = line.Command;
   for (size_t i = 0; i < std::min(line.Arguments.size(), values.size()); ++i)
     if (values[i] == 'c') Rgb::Read(line, i);
     else if (values[i] == 'n' && line.Get(i) != "off" && line.Get(i) != "tap") line.GetNumber(i, 0);
-  if (word == "fade" && line.Get(0) != "in" && line.Get(0) != "out") line.Refuse("the picture fades in or out");
-  if (word == "if" || word == "unless") Progress().Holds(line, 0, line.Arguments.size() - 2);
-  if (word == "*") Progress().Offers(line);
+  if (word == "fade" && line.Get(0) != "in" && line.Get(0) != "out") line.Fail("the picture fades in or out");
+  if (word == "if" || word == "unless") Progress().IsConditionMet(line, 0, line.Arguments.size() - 2);
+  if (word == "*") Progress().IsAvailable(line);
   if (word == "send") line.ReadMessage();
   if (word == "frame") {
     Game::UpdateFrame frame;
     line.ReadFields(0, [&](auto name, auto value) { SetField(frame.GetMessageType(), &frame, name, value); });
   }
   if (word == "draw" || word == "sprite" || word == "box" || word == "letters" || word == "polygon")
-    Records().Set(line, "");
+    Records().Execute(line, "");
 }
 
 void CheckLine(Line& line) {
   auto* command = FindCommand(line.Command);
-  if (!command) line.Refuse(fmt::format("there is no command '{}'", line.Command));
-  if (size_t count = line.Arguments.size(); count < command->Least || count > command->Most)
-    line.Refuse(fmt::format("'{}' has {} too {}", line.Command, count < command->Least ? "a word" : "one word",
-                            count < command->Least ? "few" : "many"));
+  if (!command) line.Fail(fmt::format("there is no command '{}'", line.Command));
+  if (size_t count = line.Arguments.size(); count < command->MinArguments || count > command->MaxArguments)
+    line.Fail(fmt::format("'{}' has {} too {}", line.Command, count < command->MinArguments ? "a word" : "one word",
+                          count < command->MinArguments ? "few" : "many"));
   CheckValues(line, command->Values);
   auto& english = line.Text[2];
   auto words = std::find_if(line.Text.begin(), line.Text.end(), [](auto& text) { return !text.empty(); });
   bool hasText = words != line.Text.end();
-  if (hasText && command->Words == Text::None) line.Refuse(fmt::format("'{}' takes no words", line.Command));
-  if (!hasText && command->Words == Text::Needed) line.Refuse("its words are missing");
+  if (hasText && command->Words == Text::None) line.Fail(fmt::format("'{}' takes no words", line.Command));
+  if (!hasText && command->Words == Text::Needed) line.Fail("its words are missing");
   if (!hasText) return;
   if (english.empty()) english = *words;
   for (auto& text : line.Text)
     if (text.empty()) text = english;
 }
 
-/// "room car-cabin/aisle/lamp-*" names a camera of a 3D room, and what isn't to be seen in it.
+/// Checks a line such as `room car-cabin/aisle/lamp-*`, which names a 3D room, one of its cameras, and models to hide.
 void CheckView(const Rooms& rooms, const Line& line) {
   auto parts = Kas::Split(line.Arguments[0], '/');
   auto room = rooms.find(parts[0]);
   if (room == rooms.end() || parts.size() < 2) return;
   if (!room->second.Cameras.contains(parts[1]))
-    line.Refuse(fmt::format("there is no camera '{}' in '{}'", parts[1], parts[0]));
+    line.Fail(fmt::format("there is no camera '{}' in '{}'", parts[1], parts[0]));
   for (size_t i = 2; i < parts.size(); ++i) {
     auto& models = room->second.Models;
     if (std::none_of(models.begin(), models.end(), [&](auto& model) { return Matches(parts[i], model.Name); }))
-      line.Refuse(fmt::format("there is no '{}' in '{}'", parts[i], parts[0]));
+      line.Fail(fmt::format("there is no '{}' in '{}'", parts[i], parts[0]));
   }
 }
 
-/// Each way that a line offers leads somewhere.
+/// Checks that each option of a line leads somewhere.
 void CheckOptions(const Script& script, const Line& line) {
-  if (line.Options.empty() && line.Command != "open") line.Refuse("there is nothing to choose");
+  if (line.Options.empty() && line.Command != "open") line.Fail("there is nothing to choose");
   for (auto& option : line.Options) {
     bool isAnswer = option.Arguments[0] == "right" || option.Arguments[0] == "say";
     if (IsChoice(line)) {
-      if (option.Text[2].empty()) option.Refuse("its words are missing");
-      if (option.Arguments.size() > 1 && option.FindCondition() != 1) option.Refuse("an option holds 'if' or 'unless'");
+      if (option.Text[2].empty()) option.Fail("its words are missing");
+      if (option.Arguments.size() > 1 && option.FindCondition() != 1) option.Fail("an option holds 'if' or 'unless'");
     }
     if (IsChoice(line) || !isAnswer) script.Find(option.Arguments[0], option);
     for (size_t i = 1; i < option.FindCondition(); ++i)
-      if (auto& what = option.Arguments[i]; what.find(',') != what.npos) Area::Read(option, what);
+      if (auto& subject = option.Arguments[i]; subject.find(',') != subject.npos) Area::Read(option, subject);
   }
 }
 
@@ -295,20 +296,20 @@ Script::Script(std::string_view archive) {
       CheckLine(option);
       AsksIfBegun |= IsChoice(line) && option.Get(option.FindCondition() + 1) == Key::HasBegun;
     }
-    named_[{line.Command, std::string(line.Get(0))}] = i;
+    linesByName_[{line.Command, std::string(line.Get(0))}] = i;
     if (line.Command == "scene" && !Scenes.emplace(line.Arguments[0], i).second)
-      line.Refuse("there are two of this name");
+      line.Fail("there are two of this name");
   }
   Check();
 }
 
 size_t Script::Find(std::string_view scene, const Line& from) const {
   auto found = Scenes.find(scene);
-  if (found == Scenes.end()) from.Refuse(fmt::format("there is no scene '{}'", scene));
+  if (found == Scenes.end()) from.Fail(fmt::format("there is no scene '{}'", scene));
   return found->second;
 }
 
-int Script::GetTag(const Line& piece) const {
+int Script::GetNameNumber(const Line& piece) const {
   int number = 100;
   for (auto& line : Lines) {
     if (line.Command != "look" && line.Command != "walk") continue;
@@ -327,17 +328,17 @@ std::pair<std::string_view, size_t> Script::GetPlace(size_t line) const {
   return {Lines[start].Command == "scene" ? Lines[start].Get(0) : "", line - start};
 }
 
-std::optional<size_t> Script::FindPlace(std::string_view scene, size_t after) const {
+std::optional<size_t> Script::FindPlace(std::string_view scene, size_t offset) const {
   auto found = Scenes.find(scene);
   if (found == Scenes.end() && !scene.empty()) return {};
   size_t at = found == Scenes.end() ? 0 : found->second;
-  while (after-- > 0 && at + 1 < Lines.size() && Lines[at + 1].Command != "scene") ++at;
+  while (offset-- > 0 && at + 1 < Lines.size() && Lines[at + 1].Command != "scene") ++at;
   return at;
 }
 
 const Line* Script::FindNamed(std::string_view command, std::string_view name) const {
-  auto found = named_.find({std::string(command), std::string(name)});
-  return found == named_.end() ? nullptr : &Lines[found->second];
+  auto found = linesByName_.find({std::string(command), std::string(name)});
+  return found == linesByName_.end() ? nullptr : &Lines[found->second];
 }
 
 const Line* Script::FindRow(std::string_view table, std::string_view id) const {
@@ -356,12 +357,12 @@ std::vector<const Line*> Script::GetRows(std::string_view table) const {
   return rows;
 }
 
-size_t Script::GetNumber(std::string_view table, const Line& row) const {
+size_t Script::GetRowIndex(std::string_view table, const Line& row) const {
   auto rows = GetRows(table);
   return size_t(std::find(rows.begin(), rows.end(), &row) - rows.begin());
 }
 
-/// Finds out before the story starts whether all its ways lead somewhere.
+/// Checks before the story starts that it has all the scenes, people and clues that its lines name.
 void Script::Check() const {
   if (Lines.empty()) throw StoryError("the archive holds no story");
   for (auto& line : Lines) {
@@ -369,13 +370,13 @@ void Script::Check() const {
     if (line.Command == "if" || line.Command == "unless" || line.Command == "on") Find(line.Arguments.back(), line);
     if (HasOptions(line)) CheckOptions(*this, line);
     if (line.Command == "look" || line.Command == "walk")
-      for (size_t i = 1; i < line.Arguments.size(); ++i) Find(line.Arguments[i], line);  // behind "until"
+      for (size_t i = 1; i < line.Arguments.size(); ++i) Find(line.Arguments[i], line);  // those after `until`
     if (line.Command == "room") CheckView(Rooms, line);
     bool isSaid = line.Command == "say" || line.Command == "topics";
     if (isSaid && !line.Arguments.empty() && !FindNamed("person", line.Arguments[0]))
-      line.Refuse(fmt::format("who is '{}'?", line.Arguments[0]));
+      line.Fail(fmt::format("who is '{}'?", line.Arguments[0]));
     if (line.Command == "gain" && !FindRow("clues", line.Arguments[0]))
-      line.Refuse(fmt::format("there is no clue '{}'", line.Arguments[0]));
+      line.Fail(fmt::format("there is no clue '{}'", line.Arguments[0]));
   }
 }
 

@@ -3,93 +3,94 @@
 #include <functional>
 
 #include "standin/Frames.h"
-#include "standin/Kept.h"
 #include "standin/Keys.h"
+#include "standin/Profile.h"
 #include "standin/Progress.h"
 
 namespace Kas::Standin {
 
-/// What the words, menus and games of a running story share.
+/// Everything that a running story, its menus and its games share.
 struct Session {
-  Session(class FrontEnd& frontEnd, const struct Script& script, class Kept& kept,
+  Session(class FrontEnd& frontEnd, const struct Script& script, class Profile& profile,
           const Game::LoadConfigResponse& config, Canvas canvas);
 
   class FrontEnd& FrontEnd;
   const struct Script& Script;
-  class Kept& Kept;
+  class Profile& Profile;
   int Language;
-  bool IsKa1, HasScreens;           // whether the front end shows the menus, too
-  float StatementSpeed, ShotSpeed;  // of debates: the front end may change both, 1 is as it was meant
+  bool IsKa1, HasScreens;           // title 1; the front end has screens for menus and games
+  float StatementSpeed, ShotSpeed;  // of debates: 1, unless the front end changes it
   class Stage Stage;
   class Sounds Sounds;
   class Frames Frames;
   struct Progress Progress;
-  struct Progress LastKept;  // as "Continue" leads to it
-  struct Said {
+  struct Progress Checkpoint;  // where "Continue" leads
+  struct LogEntry {
     std::string Person, Text;
   };
-  /// What games remember of the player's hand, from one to the next.
+  /// The player's pointer, kept from one game to the next.
   struct {
-    bool IsSteering;            // with keys or a pad, which were taken last: a mark shows where they point
-    bool HasConfirmed = false;  // with them, in the last frame
-    Place At{960, 540};
-    Place LastTap{-1, -1};  // some screens tell it again in each frame
-  } Hand;
-  void FollowHand();  // once for each frame
-  void TakeTouch() { Hand.IsSteering = !HasScreens; }
-  std::vector<const Line*> Rules;          // of the game that runs, or is being answered
-  std::string Destination;                 // chosen on the map: "@landing", until the game that runs takes it
-  std::vector<Said> Log;                   // the last of what was said
-  std::shared_ptr<class FrontMenu> Title;  // as the player left it, until a story has begun
-  void Remember(Said said);
-  void Remember(const Line& said);  // saves keep it, too
+    bool UsesKeys;              // keys or a pad were used last: a mark shows where they point
+    bool HasConfirmed = false;  // the confirm button was pressed in the last frame
+    Point Position{960, 540};
+    Point LastTap{-1, -1};  // some screens send it again in each frame
+  } Pointer;
+  void UpdatePointer();  // call it in each frame
+  void SwitchToTouch() { Pointer.UsesKeys = !HasScreens; }
+  std::vector<const Line*> Rules;  // the help for the running game, also while one of its scenes plays
+  std::string Destination;         // the place chosen on the map, such as `@landing`, until the game goes there
+  std::vector<LogEntry> Log;       // the latest remarks
+  std::shared_ptr<class FrontMenu> TitleMenu;  // the title's menu as the player left it, until a story has begun
+  void AddToLog(LogEntry entry);
+  void AddToLog(const Line& line);  // also keeps the line for saves
 
-  std::string_view In(const Words& words) const { return words[size_t(Language)]; }
+  std::string_view Localize(const LocalizedText& words) const { return words[size_t(Language)]; }
   std::string_view GetLanguageFolder() const;                               // of pictures with words in them
   std::string_view GetWord(std::string_view name) const;                    // of the menus
-  std::string GetWord(std::string_view name, int number) const;             // in the place of its #
-  std::string GetWord(std::string_view name, std::string_view what) const;  // in the place of its {}
-  std::string GetOffer(std::string_view what, int price) const;
-  /// As each language writes it: "Nao: ", "Lamp (3)".
+  std::string GetWord(std::string_view name, int number) const;             // with the number in place of "#"
+  std::string GetWord(std::string_view name, std::string_view text) const;  // with the text in place of "{}"
+  std::string GetNameWithPrice(std::string_view name, int price) const;
+  /// Return a name with the punctuation of the player's language: "Nao: " and "Lamp (3)".
   std::string GetLabel(std::string_view name) const;
-  std::string GetCounted(std::string_view name, int count) const;
+  std::string GetNameWithCount(std::string_view name, int count) const;
   std::string_view GetName(std::string_view person) const;
   bool HasVoice(std::string_view person) const;
-  void PlayVoice(std::string_view person);  // one after the other, of those who have some
+  void PlayVoice(std::string_view person);  // the next of their voices, if they have any
 
-  /// Lines of a story as an interlude, whatever the story is doing. False when the player has had enough of them.
+  /// Plays lines as an interlude, whatever the story is doing. Returns false if the player cancels it.
   std::function<bool(const std::vector<Line>& lines)> PlayLines;
-  bool IsInterlude = false;         // see below
-  std::function<bool()> HasEnough;  // asked in each of its frames
+  bool IsInterlude = false;           // see the class Interlude
+  std::function<bool()> IsCancelled;  // called in each frame of an interlude: whether to cancel it
 
-  /// The second title has content beyond its first chapter that the front end fetches when it is needed.
-  void FetchMore(int chapter);
+  /// Lets the front end download title 2's later content, if this chapter needs it.
+  void FetchContent(int chapter);
 
   void PlayMovie(int number);  // to its end, or until the player skips it
 
-  /// Lets a scene answer, which leads back to the given line.
+  /// Goes to a scene whose `back` leads to the given line.
   [[noreturn]] void Call(std::string_view scene, const Line& from, size_t backTo);
-  /// Back to the story's first line. What was played is forgotten.
+  /// Goes back to the story's first line, and forgets what was played.
   [[noreturn]] void Restart();
 
  private:
-  int spoken_ = 0;  // voices that were heard
-  bool hasMore_ = false;
+  int voicesPlayed_ = 0;
+  bool hasFetchedContent_ = false;
 };
 
-/// As long as it lives, what is played is neither saved nor remembered. When the player has had enough, or opens the
-/// menu, it throws "Enough" out of whatever runs.
+/// Something that is played apart from the story, such as an evening seen again from the title. While this object
+/// exists, the story can't be saved; afterwards, its progress is the same as before. Only the profile keeps what the
+/// player has gained. If the player cancels it or opens the menu, Cancelled is thrown.
 class Interlude {
  public:
-  struct Enough {};
+  struct Cancelled {};
   explicit Interlude(Session& session) : session_(session), before_(session.Progress), rules_(session.Rules) {
     session.IsInterlude = true;
-    session.Stage.Hints.TellWayBack(true);
+    session.Stage.Hints.ShowWayBack(true);
   }
   ~Interlude() {
     session_.IsInterlude = false;
-    session_.Stage.Hints.TellWayBack(false);
-    session_.HasEnough = nullptr;
+    session_.Stage.Hints.ShowWayBack(false);
+    session_.IsCancelled = nullptr;
     session_.Progress = std::move(before_);
     session_.Rules = rules_;
   }
@@ -101,10 +102,10 @@ class Interlude {
   std::vector<const Line*> rules_;
 };
 
-/// Where the story goes on instead, out of whatever it is doing.
-struct Turn {
+/// Thrown to make the story continue at another line, whatever it is doing.
+struct Jump {
   size_t To;
-  bool IsAnother = false;  // all progress is another one: a save's, or that of a beginning
+  bool ReplacesProgress = false;  // the progress is now that of a save, or of a new story
 };
 
 }  // namespace Kas::Standin

@@ -11,20 +11,20 @@ namespace Kas::Standin {
 using Audio = Game::AudioInfo;
 
 void Sounds::Play(int number, int bank) {
-  constexpr int apart = 20;  // frames
-  Effect effect{bank, number, apart * int(now_.size())};
-  bool isKnown = std::find(now_.begin(), now_.end(), effect) != now_.end();
-  if (isKnown || (effect == Effect{0, Window} && !now_.empty())) return;
-  now_.push_back(effect);
+  constexpr int interval = 20;  // frames
+  Effect effect{bank, number, interval * int(playedThisFrame_.size())};
+  bool isKnown = std::find(playedThisFrame_.begin(), playedThisFrame_.end(), effect) != playedThisFrame_.end();
+  if (isKnown || (effect == Effect{0, Window} && !playedThisFrame_.empty())) return;
+  playedThisFrame_.push_back(effect);
   if (effect.Frames == 0) Send(effect);
-  else waiting_.push_back(effect);
+  else delayed_.push_back(effect);
 }
 
 void Sounds::EndFrame() {
-  now_.clear();
-  for (auto& effect : waiting_)
+  playedThisFrame_.clear();
+  for (auto& effect : delayed_)
     if (--effect.Frames == 0) Send(effect);
-  std::erase_if(waiting_, [](auto& effect) { return effect.Frames == 0; });
+  std::erase_if(delayed_, [](auto& effect) { return effect.Frames == 0; });
 }
 
 void Sounds::Send(const Effect& effect) {
@@ -42,7 +42,7 @@ void Sounds::PlayVoice(int number) {
 }
 
 void Sounds::SetMusic(const std::string& number, bool isEndless) {
-  // What is heard already would just go on as it is.
+  // Stops it first: the front end would let the same piece continue.
   if (music_ == number && isMusicEndless_ != isEndless)
     frontEnd_.Write(Audio{.Type = Audio::FileType::Bgm, .Mode = Audio::Mode::ModeExecStop, .PlayNo = -1});
   music_ = number;
@@ -62,9 +62,10 @@ void Sounds::PlayMusic() {
 }
 
 void Sounds::SetVolumes(const Game::OptionRequest& options) {
-  constexpr float music = 50, voice = 90, effect = 70;
+  constexpr float usualMusic = 50, usualVoice = 90, usualEffect = 70;
   auto before = options_;
-  options_ = {float(options.BgmVol) / music, float(options.VoiceVol) / voice, float(options.SeVol) / effect};
+  options_ = {float(options.BgmVol) / usualMusic, float(options.VoiceVol) / usualVoice,
+              float(options.SeVol) / usualEffect};
   bool isFirst = !std::exchange(hasVolumes_, true);
   frontEnd_.Write(Game::AudioMixerInfo{.Volume = {1, options_[Music], options_[Voices], options_[Effects]}});
   if (isFirst && !music_.empty()) PlayMusic();

@@ -19,10 +19,10 @@ Stage::Stage(FrontEnd& frontEnd, const Rooms& rooms, Canvas canvas, const std::s
       canvas_(canvas) {}
 
 void Stage::SetScreen(int width, int height) {
-  constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a higher one shows more
-  lower_ = std::max(float(height) / float(std::max(width, 1)) * seenWidth - seenHeight, 0.f) / 2;
-  reach_ = std::max(float(width) / float(std::max(height, 1)) * seenHeight - seenWidth, 0.f) / 2;
-  World.SetHeight(1 + 2 * lower_ / seenHeight);
+  constexpr float seenWidth = 1908, seenHeight = 1080;  // on every screen; a taller one shows more
+  bottomShift_ = std::max(float(height) / float(std::max(width, 1)) * seenWidth - seenHeight, 0.f) / 2;
+  sideMargin_ = std::max(float(width) / float(std::max(height, 1)) * seenHeight - seenWidth, 0.f) / 2;
+  World.SetHeight(1 + 2 * bottomShift_ / seenHeight);
 }
 
 void Stage::Configure(const Line& line) {
@@ -36,11 +36,11 @@ void Stage::Configure(const Line& line) {
 void Stage::Change(Shown& shown, const std::string& picture, float seconds) {
   if (shown.Picture == picture) return;
   auto former = std::exchange(shown.Picture, picture);
-  if (shown.Now > 0) {  // otherwise nobody has seen it
+  if (shown.FadedIn > 0) {  // otherwise nobody has seen it
     shown.Former = former;
-    shown.Left = 0;
+    shown.FadedOut = 0;
   }
-  shown.Now = 0;
+  shown.FadedIn = 0;
   shown.Step = 1 / std::max(seconds * 60, 1.f);
 }
 
@@ -49,7 +49,7 @@ void Stage::SetRoom(const std::string& room, float seconds) {
   if (isWorld) World.Show(room, seconds);
   Change(room_, isWorld ? "" : room, seconds);
   roomName_ = room;
-  kept_ = nullptr;
+  keptLayer_ = nullptr;
 }
 static std::string_view GetName(std::string_view person) { return person.substr(0, person.find('-')); }
 
@@ -62,7 +62,7 @@ void Stage::SetLogo(const std::string& picture) { Change(logo_, picture, 0.4f); 
 bool Stage::IsRoomReady() { return room_.Picture.empty() ? World.IsReady() : Pictures.Get(room_.Picture).IsReady; }
 
 Stage::Layer Stage::SetLayer(Layer layer) {
-  if (layer) kept_ = nullptr;
+  if (layer) keptLayer_ = nullptr;
   return std::exchange(layer_, std::move(layer));
 }
 
@@ -87,21 +87,21 @@ void Stage::FadeTo(float darkness, float seconds, Rgb color) {
 
 void Stage::Draw() {
   ++frame_;
-  if (World.GetRoom() && !room_.Picture.empty() && room_.Now >= 1) World.Show("");  // a picture has covered it
+  if (World.GetRoom() && !room_.Picture.empty() && room_.FadedIn >= 1) World.Show("");  // a picture has covered it
   auto frame = Records.GetFrame();
   World.Draw(frame, Pictures);
   canvas_.Begin(frame);
   Records.Draw(canvas_, Pictures);
   DrawRoom();
-  DrawShown(person_, GetPersonArea(lower_));
-  DrawShown(logo_, {84, 60 - lower_, 0, 0});
+  DrawShown(person_, GetPersonArea(bottomShift_));
+  DrawShown(logo_, {84, 60 - bottomShift_, 0, 0});
   if (auto& layer = GetLayer()) layer(canvas_, Pictures);
   DrawCard();
   if (isCovered_) canvas_.Fill(wholePicture, Window.GetShade(), 0.8f, 0.8f, Order::Cover);
-  Window.Draw(canvas_, Pictures, lower_);
-  Rows.Draw(canvas_, Pictures, lower_);
-  Hints.Draw(canvas_, Pictures, lower_);
-  Notice.Draw(canvas_, Pictures, lower_);
+  Window.Draw(canvas_, Pictures, bottomShift_);
+  Rows.Draw(canvas_, Pictures, bottomShift_);
+  Hints.Draw(canvas_, Pictures, bottomShift_);
+  Notice.Draw(canvas_, Pictures, bottomShift_);
   fade_.Move();
   canvas_.Fill(wholePicture, fadeColor_, fade_.Now, fade_.Now, Order::Fade);
   canvas_.End(frontEnd_);
@@ -114,68 +114,73 @@ const Stage::LowerView* Stage::FindLowerView(const std::string& picture) const {
   return found == lowerViews_.end() ? nullptr : &*found;
 }
 
-/// Between two pictures of one place, the eye moves: how far down. On a high screen, where the window stands lower, it
-/// has to move less, or not at all.
-float Stage::GetWayDown(const std::string& from, const std::string& to) const {
-  if (auto* view = FindLowerView(to); view && view->Of == from) return view->Way - GetRise(*view);
-  if (auto* view = FindLowerView(from); view && view->Of == to) return GetRise(*view) - view->Way;
+/// Returns how far the camera moves down between two pictures of the same place; 0 for other pictures. On a tall
+/// screen, where the window is lower, it moves less, or not at all.
+float Stage::GetDistanceDown(const std::string& from, const std::string& to) const {
+  if (auto* view = FindLowerView(to); view && view->UsualPicture == from) return view->Distance - GetRise(*view);
+  if (auto* view = FindLowerView(from); view && view->UsualPicture == to) return GetRise(*view) - view->Distance;
   return 0;
 }
 
-/// Above a picture that shows a place from lower down, a high screen shows more of that place.
-void Stage::DrawPlace(const std::string& picture, float alpha, int order, bool isBehind, float down) {
+/// On a tall screen, the space above a lower view is filled with the usual picture of that place.
+void Stage::DrawPlace(const std::string& picture, float alpha, int order, bool isBackground, float shiftY) {
   auto area = wholePicture;
-  if (auto* view = FindLowerView(picture); view && lower_ > 0) {
-    float above = down + GetRise(*view) - view->Way;
-    area.Y += above;
-    canvas_.Draw(Pictures.Get(view->Of), area, alpha, order, isBehind);
-    DrawLiving(view->Of, alpha, order, isBehind, above, true);
-    down = above + view->Way;
+  if (auto* view = FindLowerView(picture); view && bottomShift_ > 0) {
+    float usualShiftY = shiftY + GetRise(*view) - view->Distance;
+    area.Y += usualShiftY;
+    canvas_.Draw(Pictures.Get(view->UsualPicture), area, alpha, order, isBackground);
+    DrawLiving(view->UsualPicture, alpha, order, isBackground, usualShiftY, true);
+    shiftY = usualShiftY + view->Distance;
   }
-  area.Y = wholePicture.Y + down;
-  canvas_.Draw(Pictures.Get(picture), area, alpha, order, isBehind);
-  DrawLiving(picture, alpha, order, isBehind, down);
+  area.Y = wholePicture.Y + shiftY;
+  canvas_.Draw(Pictures.Get(picture), area, alpha, order, isBackground);
+  DrawLiving(picture, alpha, order, isBackground, shiftY);
 }
 
-/// A room covers the former one. Pictures lie behind the 3D world, unless they fade from it or into it.
+/// Draws the room over the former one. Pictures are in the background, unless a 3D room is shown: then they fade in or
+/// out in front of it.
 void Stage::DrawRoom() {
-  if (IsRoomReady()) room_.Now = std::min(room_.Now + room_.Step, 1.f);
-  bool isBehind = !World.IsShown();
-  float former = room_.Picture.empty() ? 1 - room_.Now : 1;
-  float way = GetWayDown(room_.Former, room_.Picture), part = room_.Now * room_.Now * (3 - 2 * room_.Now);
-  auto draw = [&](const std::string& picture, float alpha, int order, float down) {
-    if (!picture.empty()) DrawPlace(picture, alpha, order, isBehind, down);
+  if (IsRoomReady()) room_.FadedIn = std::min(room_.FadedIn + room_.Step, 1.f);
+  bool isBackground = !World.IsShown();
+  float formerAlpha = room_.Picture.empty() ? 1 - room_.FadedIn : 1;
+  float distance = GetDistanceDown(room_.Former, room_.Picture),
+        progress = room_.FadedIn * room_.FadedIn * (3 - 2 * room_.FadedIn);
+  auto draw = [&](const std::string& picture, float alpha, int order, float shiftY) {
+    if (!picture.empty()) DrawPlace(picture, alpha, order, isBackground, shiftY);
   };
-  float shown = way != 0 ? std::min(4 * room_.Now, 1.f) : room_.Now;
-  if (way != 0) draw(room_.Picture, 1, Order::Room - 1, way * (1 - part));  // where the former one doesn't reach
-  draw(room_.Former, former, Order::Room, -way * part);
-  draw(room_.Picture, shown, Order::Room + 1, way * (1 - part));
-  if (room_.Now >= 1) room_.Former.clear();
+  float newAlpha = distance != 0 ? std::min(4 * room_.FadedIn, 1.f) : room_.FadedIn;
+  // Fills what the former one doesn't reach.
+  if (distance != 0) draw(room_.Picture, 1, Order::Room - 1, distance * (1 - progress));
+  draw(room_.Former, formerAlpha, Order::Room, -distance * progress);
+  draw(room_.Picture, newAlpha, Order::Room + 1, distance * (1 - progress));
+  if (room_.FadedIn >= 1) room_.Former.clear();
 }
 
-/// The outlines of people and logos differ, so the former one fades away as the next one comes; somebody else doesn't
-/// stay until then.
+/// The outlines of people and logos differ, so the former picture fades out as the next one fades in. If it shows
+/// somebody else, it goes even before the next one is loaded.
 void Stage::DrawShown(Shown& shown, Area area) {
   bool isReady = shown.Picture.empty() || Pictures.Get(shown.Picture).IsReady;
-  if (isReady) shown.Now = std::min(shown.Now + shown.Step, 1.f);
-  if (isReady || GetName(shown.Former) != GetName(shown.Picture)) shown.Left = std::min(shown.Left + shown.Step, 1.f);
-  if (!shown.Former.empty()) canvas_.Draw(Pictures.Get(shown.Former), area, 1 - shown.Left, Order::People);
-  if (!shown.Picture.empty()) canvas_.Draw(Pictures.Get(shown.Picture), area, shown.Now, Order::People + 1);
-  if (shown.Now >= 1) shown.Former.clear();
+  if (isReady) shown.FadedIn = std::min(shown.FadedIn + shown.Step, 1.f);
+  if (isReady || GetName(shown.Former) != GetName(shown.Picture))
+    shown.FadedOut = std::min(shown.FadedOut + shown.Step, 1.f);
+  if (!shown.Former.empty()) canvas_.Draw(Pictures.Get(shown.Former), area, 1 - shown.FadedOut, Order::People);
+  if (!shown.Picture.empty()) canvas_.Draw(Pictures.Get(shown.Picture), area, shown.FadedIn, Order::People + 1);
+  if (shown.FadedIn >= 1) shown.Former.clear();
 }
 
 /// Cloths sway, straps swing, lamps breathe: so little that it's only noticed when it stops.
-void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isBehind, float down, bool isStill) {
-  auto turn = [this](double seconds) { return float(std::sin(frame_ / 60. / seconds * 2 * 3.14159)); };
-  auto name = std::string_view(room).substr(room.find('/') + 1);  // without its language
+void Stage::DrawLiving(const std::string& room, float alpha, int order, bool isBackground, float shiftY, bool isStill) {
+  auto wave = [this](double seconds) { return float(std::sin(frame_ / 60. / seconds * 2 * 3.14159)); };
+  auto name = std::string_view(room).substr(room.find('/') + 1);  // without the language's folder
   for (auto& [place, piece] : living_) {
     if (place != name) continue;
     auto& picture = Pictures.Get(piece.Picture);
-    float lean = piece.Motion == "sway"                   ? 0.012f * turn(6) * float(picture.Height)
-                 : piece.Motion == "swing" && isSwinging_ ? 0.035f * turn(4) * float(picture.Height)
+    float lean = piece.Motion == "sway"                   ? 0.012f * wave(6) * float(picture.Height)
+                 : piece.Motion == "swing" && isSwinging_ ? 0.035f * wave(4) * float(picture.Height)
                                                           : 0;
-    float light = piece.Motion == "breathe" ? 0.5f + 0.5f * turn(4) : 1;
-    canvas_.DrawLeaning(picture, {piece.X, piece.Y + down, 0, 0}, isStill ? 0 : lean, alpha * light, order, isBehind);
+    float light = piece.Motion == "breathe" ? 0.5f + 0.5f * wave(4) : 1;
+    canvas_.DrawSkewed(picture, {piece.X, piece.Y + shiftY, 0, 0}, isStill ? 0 : lean, alpha * light, order,
+                       isBackground);
   }
 }
 

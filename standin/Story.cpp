@@ -32,7 +32,7 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"chapter", &Story::Chapter},
     {"autosave", &Story::AutoSave},
     {"title", &Story::Title},
-    // What is seen and heard
+    // Pictures and sounds
     {"room", &Story::Room},
     {"card", &Story::Card},
     {"announce", &Story::Announce},
@@ -56,18 +56,18 @@ const std::map<std::string_view, Story::Command> Story::commands{
     {"touch", &Story::SetWorld},
     {"light", &Story::SetWorld},
     {"play", &Story::SetWorld},
-    // What is said and answered
+    // Speech and answers
     {"say", &Story::Say},
     {"choose", &Story::Choose},
     {"topics", &Story::Topics},
 };
 
-/// Words that hold from their line on, and the one that ends them. Saves list such lines.
+/// Commands that stay in effect, each with the command that ends it. Saves list such lines.
 static const std::map<std::string_view, std::string_view> lasting{
     {"on", "ignore"},     {"draw", "clear"},    {"sprite", "clear"}, {"box", "clear"},
     {"letters", "clear"}, {"polygon", "clear"}, {"frame", ""}};
 
-/// Of sounds: the first two have those of the menus and games.
+/// Returns the banks of sounds to load. The first two are for menus and games.
 static std::set<int> FindBanks(const Script& script) {
   std::set<int> banks{0, 1};
   for (auto& line : script.Lines)
@@ -75,10 +75,10 @@ static std::set<int> FindBanks(const Script& script) {
   return banks;
 }
 
-Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::LoadConfigResponse& config,
+Story::Story(FrontEnd& frontEnd, const Script& script, Profile& profile, const Game::LoadConfigResponse& config,
              Canvas canvas)
     : script_(script),
-      session_(frontEnd, script, kept, config, canvas),
+      session_(frontEnd, script, profile, config, canvas),
       menus_(session_),
       progress_(session_.Progress),
       stage_(session_.Stage),
@@ -86,38 +86,39 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::L
       state_(session_.Frames.State) {
   for (auto& line : script_.Lines) stage_.Configure(line);
   for (int bank : FindBanks(script)) frontEnd.Write(Game::AudioSeBankInfo{.PlayNo1 = bank});
-  frames_.Begins = [this] {
-    Saves(session_).KeepUp();
-    session_.Kept.Write();
+  frames_.OnFrameBegin = [this] {
+    Saves(session_).UpdateCheckpoint();
+    session_.Profile.Write();
   };
-  frames_.Arrived = [this] { React(); };
-  stage_.Pictures.Missing = [this](auto& name) { Refuse(name); };
+  frames_.OnFrameEnd = [this] { React(); };
+  stage_.Pictures.OnMissing = [this](auto& name) { ReportMissingPicture(name); };
   session_.PlayLines = [this](auto& lines) { return PlayLines(lines); };
-  if (config.DebugStartEnabled) progress_.At = FindPart(config.DebugStartChapter, config.DebugStartScene);
+  if (config.DebugStartEnabled) progress_.CurrentLine = FindPart(config.DebugStartChapter, config.DebugStartScene);
 }
 
 void Story::Play() {
-  for (auto& at = progress_.At;; ++at) try {
-      if (std::exchange(isAnother_, false)) TakeOver();
+  for (auto& at = progress_.CurrentLine;; ++at) try {
+      if (std::exchange(isProgressReplaced_, false)) RestoreState();
       if (at >= script_.Lines.size()) at = 0;
       CheckProgress(script_.Lines[at]);
       Run(script_.Lines[at]);
-    } catch (const Turn& turn) {
+    } catch (const Jump& jump) {
       state_.ScriptCtr.SelectMode = state_.ScriptData.ReActionMode = state_.ScriptData.ReActionNowMax = 0;
       state_.PbState.Current = Frames::NoPage;
       state_.ScriptCtr.MenuState = session_.IsKa1 ? 0 : Frames::NoPage;
       state_.ScriptCtr.Ka2MenuState = {};
       state_.IsMenuOpend = false;
       stage_.Rows.Close();
-      stage_.Hints.Set("");
-      stage_.Window.Hide(false);  // as an open handbook does
-      isAnother_ = turn.IsAnother;
-      at = turn.To - 1;
+      stage_.Hints.SetPicture("");
+      stage_.Window.Hide(false);  // an open handbook has hidden it
+      isProgressReplaced_ = jump.ReplacesProgress;
+      at = jump.To - 1;
     }
 }
 
-/// What no line names belongs to the core's own screens, which do without it.
-void Story::Refuse(const std::string& picture) const {
+/// Reports a missing picture at the line that names it. If no line does, it belongs to the core's own screens, which do
+/// without it.
+void Story::ReportMissingPicture(const std::string& picture) const {
   constexpr std::string_view commands[] = {"room",   "card",  "announce", "show", "stand", "title",
                                            "window", "label", "next",     "rows", "items", "living"};
   auto names = [&](const Line& line) {
@@ -125,31 +126,31 @@ void Story::Refuse(const std::string& picture) const {
            std::any_of(line.Arguments.begin(), line.Arguments.end(),
                        [&](auto& word) { return picture == word || picture.ends_with("/" + word); });
   };
-  auto refuse = [&](const Line& line) { line.Refuse(fmt::format("there is no picture '{}'", picture)); };
-  if (auto& now = script_.Lines[progress_.At]; names(now)) refuse(now);
+  auto fail = [&](const Line& line) { line.Fail(fmt::format("there is no picture '{}'", picture)); };
+  if (auto& now = script_.Lines[progress_.CurrentLine]; names(now)) fail(now);
   for (auto& line : script_.Lines)
-    if (names(line)) refuse(line);
+    if (names(line)) fail(line);
 }
 
-/// A story that goes in a circle without a single frame would never hear that the front end wants it to end.
+/// Stops a story that goes in a circle without running a frame, as it would never notice when it has to end.
 void Story::CheckProgress(const Line& line) {
-  constexpr int most = 100'000;
-  if (std::exchange(lastFrame_, frames_.GetNumber()) != frames_.GetNumber()) linesSince_ = 0;
-  if (++linesSince_ > most) line.Refuse("the story goes in a circle here, and shows nothing");
+  constexpr int maxLines = 100'000;
+  if (std::exchange(lastFrame_, frames_.GetNumber()) != frames_.GetNumber()) linesInFrame_ = 0;
+  if (++linesInFrame_ > maxLines) line.Fail("the story goes in a circle here, and shows nothing");
 }
 
-/// Whatever the former story has set is gone, and what this one had set is there again.
-void Story::TakeOver() {
+/// Clears what the former story has set, and restores what this one had set.
+void Story::RestoreState() {
   session_.Rules.clear();
   stage_.Records = {};
   stage_.FadeTo(0, 0.6f, {});
   for (size_t at : std::exchange(progress_.Lasting, {}))
     if (lasting.contains(script_.Lines[at].Command)) Run(script_.Lines[at]);  // the story may have changed since then
-  GoOnInGame();
+  ResumeGame();
 }
 
-/// A save within a scene that answers a game: its screens stand as they did.
-void Story::GoOnInGame() {
+/// Shows a game's screens again after loading a save that was made during one of the game's scenes.
+void Story::ResumeGame() {
   if (progress_.Calls.empty()) return;
   size_t at = progress_.Calls.back();
   auto& caller = script_.Lines[at];
@@ -157,7 +158,7 @@ void Story::GoOnInGame() {
   progress_.Calls.pop_back();  // as it was when the game ran
   auto game = MiniGame::Create(menus_, caller);
   session_.Rules = game->GetRules();
-  game->Rest();
+  game->PrepareForScene();
   progress_.Calls.push_back(at);
 }
 
@@ -165,7 +166,7 @@ void Story::Run(const Line& line) {
   if (auto command = commands.find(line.Command); command != commands.end()) (this->*command->second)(line);
   else if (MiniGame::Exists(line.Command)) {
     MiniGame::Create(menus_, line)->Play();
-    savedRoom_.clear();  // nobody wants to win it twice
+    savedRoom_.clear();  // saves at the next words, so that nobody has to win it twice
   }
   if (!session_.IsInterlude) KeepLasting(line);
 }
@@ -178,9 +179,9 @@ void Story::KeepLasting(const Line& line) {
   if (lasting.contains(line.Command)) progress_.Lasting.push_back(at);
 }
 
-/// Afterwards everybody is there again, and what was being said.
+/// Plays lines as an interlude, and then shows person, logo and text again.
 bool Story::PlayLines(const std::vector<Line>& lines) {
-  bool isWhole = true;
+  bool isComplete = true;
   auto person = stage_.GetPerson(), logo = stage_.GetLogo();
   auto speech = stage_.Window.GetSpeech();
   stage_.SetLogo("");
@@ -188,102 +189,103 @@ bool Story::PlayLines(const std::vector<Line>& lines) {
     Interlude interlude(session_);
     try {
       for (auto& line : lines) Run(line);
-    } catch (const Interlude::Enough&) {
-      isWhole = false;
+    } catch (const Interlude::Cancelled&) {
+      isComplete = false;
     }
-    session_.HasEnough = nullptr;
+    session_.IsCancelled = nullptr;
     stage_.Window.Close();
     while (stage_.Window.IsShown()) frames_.Next();
   }
   stage_.SetPerson(person);
   stage_.SetLogo(logo);
   stage_.Window.SetSpeech(speech);
-  return isWhole;
+  return isComplete;
 }
 
 void Story::React() {
-  session_.FollowHand();
-  if (session_.IsInterlude && session_.HasEnough && session_.HasEnough()) throw Interlude::Enough();
+  session_.UpdatePointer();
+  if (session_.IsInterlude && session_.IsCancelled && session_.IsCancelled()) throw Interlude::Cancelled();
   if (auto menu = frames_.Find<Game::SelectMenuRequest>(); menu && menu->Mode == Game::SelectMenuRequest::Mode::Scene) {
     frames_.CloseHandbook();
     menus_.LeaveTitle();
     size_t part = FindPart(menu->Chapter, menu->Scene);
     if (part == 0) session_.Restart();
     progress_ = {};
-    throw Turn{part, true};
+    throw Jump{part, true};
   }
   for (size_t at : progress_.Lasting)
-    if (auto& line = script_.Lines[at]; line.Command == "on" && IsCalled(line))
-      throw Turn{script_.Find(line.Arguments.back(), line)};
+    if (auto& line = script_.Lines[at]; line.Command == "on" && IsTriggered(line))
+      throw Jump{script_.Find(line.Arguments.back(), line)};
 }
 
 // ---- the way through the script
 
-/// About somebody, in the handbook.
-bool Story::OpensPage(std::string_view scene) const {
+/// Whether a scene opens a page about somebody in the handbook.
+bool Story::UnlocksPersonPage(std::string_view scene) const {
   auto* people = script_.FindNamed("table", "people");
   return people &&
          std::any_of(people->Options.begin(), people->Options.end(), [&](auto& row) { return row.Get(1) == scene; });
 }
 
 void Story::Scene(const Line& line) {
-  auto& kept = session_.Kept;
-  auto mark = Key::Played + line.Arguments[0];
-  kept.Set(mark, 1);
-  if (OpensPage(line.Arguments[0])) progress_.Values[mark] = 1;
-  kept.Set(Key::Scenes, kept.Get(Key::Scenes) + 1);
+  auto& profile = session_.Profile;
+  auto key = Key::Played + line.Arguments[0];
+  profile.Set(key, 1);
+  if (UnlocksPersonPage(line.Arguments[0])) progress_.Values[key] = 1;
+  profile.Set(Key::Scenes, profile.Get(Key::Scenes) + 1);
 }
-void Story::Go(const Line& line) { throw Turn{script_.Find(line.Arguments[0], line)}; }
-void Story::Call(const Line& line) { session_.Call(line.Arguments[0], line, progress_.At + 1); }
+void Story::Go(const Line& line) { throw Jump{script_.Find(line.Arguments[0], line)}; }
+void Story::Call(const Line& line) { session_.Call(line.Arguments[0], line, progress_.CurrentLine + 1); }
 
 void Story::Back(const Line& line) {
-  if (progress_.Calls.empty()) line.Refuse("nobody has called");
+  if (progress_.Calls.empty()) line.Fail("nobody has called");
   size_t to = progress_.Calls.back();
   progress_.Calls.pop_back();
-  throw Turn{to};
+  throw Jump{to};
 }
 
-/// Nothing is left to continue, but after what was played beside the evening.
+/// Ends the story, so that there is nothing left to continue. `end aside` only ends something that isn't part of the
+/// evening, such as the camp: the evening can still be continued.
 void Story::End(const Line& line) {
   if (line.Get(0) != "aside") {
-    session_.Kept.SetNewestSave("");
-    session_.Kept.Set(Key::Finished, 1);
+    session_.Profile.SetNewestSave("");
+    session_.Profile.Set(Key::Finished, 1);
   }
   session_.Restart();
 }
 
 void Story::Set(const Line& line) { progress_.Values[line.Arguments[0]] = int(line.GetNumber(1, 1)); }
 
-/// Something learned: the handbook lists it from now on.
+/// Gives the player a clue, which the handbook lists from now on.
 void Story::Gain(const Line& line) {
   auto& name = line.Arguments[0];
   if (progress_.GetValue(name)) return;
   progress_.Values[name] = 1;
   if (session_.IsInterlude) return;  // it was learned long ago
-  session_.Sounds.Signal(Sounds::Gained);
+  session_.Sounds.PlayGameSound(Sounds::Gained);
   auto* row = script_.FindRow("clues", name);
-  auto picture = session_.IsKa1 ? fmt::format("spool-{}", script_.GetNumber("clues", *row)) : "on-" + name;
-  stage_.Notice.Show(session_.In(row->Text), "games/" + picture, !stage_.GetPerson().empty());
+  auto picture = session_.IsKa1 ? fmt::format("spool-{}", script_.GetRowIndex("clues", *row)) : "on-" + name;
+  stage_.Notice.Show(session_.Localize(row->Text), "games/" + picture, !stage_.GetPerson().empty());
 }
 
 void Story::If(const Line& line) {
-  bool holds = progress_.Holds(line, 0, line.Arguments.size() - 2);
-  if (holds == (line.Command == "if")) throw Turn{script_.Find(line.Arguments.back(), line)};
+  bool holds = progress_.IsConditionMet(line, 0, line.Arguments.size() - 2);
+  if (holds == (line.Command == "if")) throw Jump{script_.Find(line.Arguments.back(), line)};
 }
 
-/// It only has to be right: whoever reacts reads it again.
-void Story::On(const Line& line) { IsCalled(line); }
+/// Only checks the line: React evaluates it in each frame.
+void Story::On(const Line& line) { IsTriggered(line); }
 
-/// Whether this came with the last frame: "on control 41 SCENE", "on request Game.SystemRequest SCENE".
-bool Story::IsCalled(const Line& line) const {
+/// Whether the last frame brought what `on control 41 SCENE` or `on request Game.SystemRequest SCENE` waits for.
+bool Story::IsTriggered(const Line& line) const {
   if (line.Arguments[0] == "control") {
     int control = int(line.GetNumber(1, 0));
-    if (control < 0 || control >= int(CtrlCount)) line.Refuse(fmt::format("there is no control {}", control));
+    if (control < 0 || control >= int(CtrlCount)) line.Fail(fmt::format("there is no control {}", control));
     return frames_.IsPressed(Game::KaCtrl(control));
   }
-  if (line.Arguments[0] != "request") line.Refuse("'on' is followed by 'control' or 'request'");
+  if (line.Arguments[0] != "request") line.Fail("'on' is followed by 'control' or 'request'");
   auto* type = MessageType::Find(line.Arguments[1]);
-  if (!type) line.Refuse(fmt::format("no message is called '{}'", line.Arguments[1]));
+  if (!type) line.Fail(fmt::format("no message is called '{}'", line.Arguments[1]));
   auto requests = frames_.GetRequests();
   return std::any_of(requests.begin(), requests.end(), [=](auto& request) { return &request.GetType() == type; });
 }
@@ -291,17 +293,17 @@ bool Story::IsCalled(const Line& line) const {
 void Story::Chapter(const Line& line) {
   progress_.Chapter = int(line.GetNumber(0, 0));
   progress_.Part = int(line.GetNumber(1, 0));
-  session_.FetchMore(progress_.Chapter);
+  session_.FetchContent(progress_.Chapter);
   if (session_.IsInterlude) return;
-  session_.Kept.Set(fmt::format("{}{} {}", Key::Reached, progress_.Chapter, progress_.Part), 1);
+  session_.Profile.Set(fmt::format("{}{} {}", Key::Reached, progress_.Chapter, progress_.Part), 1);
   auto start = progress_;
   start.Room = start.Person = "";  // the chapter begins with its own
   start.World.clear();
   start.Music = session_.Sounds.GetMusic();
-  session_.Kept.SetSave(Belongings::GetSaveName(line), start.Write(script_));
+  session_.Profile.SetSave(Belongings::GetSaveName(line), start.Write(script_));
 }
 
-/// The line that begins a part; the story's first one where there is no such part.
+/// Returns the line that begins a part; the story's first one if there is no such part.
 size_t Story::FindPart(int chapter, int part) const {
   auto& lines = script_.Lines;
   auto found = std::find_if(lines.begin(), lines.end(), [&](auto& line) {
@@ -324,15 +326,15 @@ void Story::Title(const Line& line) {
   menus_.ShowTitle();
   savedRoom_.clear();  // of the story that was left
   progress_.Values[Key::KnowsScenes] = 1;
-  progress_.Values[Key::Finished] = session_.Kept.Get(Key::Finished);
-  progress_.Values[Key::HasBegun] = !session_.Kept.GetNewestSave().empty();
+  progress_.Values[Key::Finished] = session_.Profile.Get(Key::Finished);
+  progress_.Values[Key::HasBegun] = !session_.Profile.GetNewestSave().empty();
 }
 
 // ---- what is seen and heard
 
-void Story::Room(const Line& line) { GoTo(line.Arguments[0], line.GetNumber(1, 0.6f)); }
+void Story::Room(const Line& line) { ChangeRoom(line.Arguments[0], line.GetNumber(1, 0.6f)); }
 
-void Story::GoTo(const std::string& room, float seconds) {
+void Story::ChangeRoom(const std::string& room, float seconds) {
   stage_.SetPerson("");
   stage_.Window.Close();
   while (stage_.Window.IsShown()) frames_.Next();
@@ -340,17 +342,19 @@ void Story::GoTo(const std::string& room, float seconds) {
   while (stage_.IsFading()) frames_.Next();
 }
 
-/// An ending. Below its name stands a mark for each one that there is, and tells whether it was seen.
+/// Shows an ending's card, with a mark for each ending that shows whether it was seen.
 void Story::Card(const Line& line) {
-  // A save may be older than the first ending. Whoever goes on at this very card still hears of what is new.
-  if (session_.LastKept.At != progress_.At) progress_.Values[Key::Finished] = session_.Kept.Get(Key::Finished);
-  session_.Kept.Set(Key::EndingCard + line.Arguments[0], 1);
-  session_.Kept.Set(Key::Finished, 1);
+  // A save may be older than the first ending, so this brings Finished up to date. A player who continues at this very
+  // card keeps the old value, so that the story still tells them what is new.
+  if (session_.Checkpoint.CurrentLine != progress_.CurrentLine)
+    progress_.Values[Key::Finished] = session_.Profile.Get(Key::Finished);
+  session_.Profile.Set(Key::EndingCard + line.Arguments[0], 1);
+  session_.Profile.Set(Key::Finished, 1);
   std::vector<std::string> marks;
   for (auto& other : session_.Script.Lines)
     if (other.Command == "card")
-      marks.push_back(session_.Kept.Get(Key::EndingCard + other.Arguments[0]) ? "ending-seen" : "ending-unseen");
-  GoTo(std::string(session_.GetLanguageFolder()) + line.Arguments[0], 0.36f);
+      marks.push_back(session_.Profile.Get(Key::EndingCard + other.Arguments[0]) ? "ending-seen" : "ending-unseen");
+  ChangeRoom(std::string(session_.GetLanguageFolder()) + line.Arguments[0], 0.36f);
   LayerScope layer(stage_, [&marks](Canvas& canvas, Pictures& pictures) {
     constexpr float right = 1350, top = 740, step = 60;
     for (size_t i = 0; i < marks.size(); ++i)
@@ -359,14 +363,14 @@ void Story::Card(const Line& line) {
   WaitForTap();
 }
 
-/// A chapter begins. Its card lies over the room for a while, or until a tap. Who was skipping is asked to look.
+/// Shows a chapter's card over the room for a while, or until a tap. It stops skipping.
 void Story::Announce(const Line& line) {
   if (session_.IsInterlude) return;
-  constexpr int patience = 170;
+  constexpr int shownFrames = 170;
   frames_.EndSkip();
   session_.Sounds.Play(Sounds::Window);
   stage_.ShowCard(std::string(session_.GetLanguageFolder()) + line.Arguments[0]);
-  for (int waited = 0; waited < patience; ++waited) {
+  for (int waited = 0; waited < shownFrames; ++waited) {
     frames_.Next();
     if (frames_.IsPressed(CtrlMessNext) || frames_.GetTap()) break;
   }
@@ -378,28 +382,28 @@ void Story::Person(const Line& line) { stage_.SetPerson(std::string(line.Get(0))
 
 void Story::Fade(const Line& line) {
   bool isOut = line.Arguments[0] == "out";
-  if (isOut) stage_.Window.Close();  // the small buttons on it lie above the dark
+  if (isOut) stage_.Window.Close();  // its small buttons would be visible over the dark picture
   stage_.FadeTo(isOut, line.GetNumber(1, 0.6f), Rgb::Read(line, 2, "#000000"));
   while (stage_.IsFading()) frames_.Next();
 }
 
-/// Some seconds, or until a tap: then the picture stands alone.
-void Story::Wait(const Line& line) { line.Arguments[0] == "tap" ? WaitForTap() : frames_.Pass(line.GetNumber(0, 0)); }
+/// Waits some seconds, or for a tap: for that, it closes the window, so that the whole picture can be seen.
+void Story::Wait(const Line& line) { line.Arguments[0] == "tap" ? WaitForTap() : frames_.Wait(line.GetNumber(0, 0)); }
 
 void Story::WaitForTap() {
-  constexpr int autoPatience = 240, alone = 90;
+  constexpr int autoFrames = 240, framesWithoutMark = 90;
   stage_.Window.Close();
   int waited = 0;
   do {
     frames_.Next();
     if (menus_.WantsMenu()) menus_.OpenMenu();
-    stage_.Window.ShowNext(++waited > alone);
-  } while (!frames_.IsPressed(CtrlMessNext) && !frames_.GetTap() && !(frames_.IsAuto && waited > autoPatience));
-  stage_.Window.ShowNext(false);
+    stage_.Window.ShowNextMark(++waited > framesWithoutMark);
+  } while (!frames_.IsPressed(CtrlMessNext) && !frames_.GetTap() && !(frames_.IsAuto && waited > autoFrames));
+  stage_.Window.ShowNextMark(false);
 }
 
 void Story::Music(const Line& line) {
-  if (line.Arguments[0] != "off") session_.Kept.Set(Key::PlayedMusic + std::string(line.Get(0)), 1);
+  if (line.Arguments[0] != "off") session_.Profile.Set(Key::PlayedMusic + std::string(line.Get(0)), 1);
   session_.Sounds.SetMusic(line.Arguments[0]);
 }
 
@@ -411,7 +415,7 @@ void Story::Sound(const Line& line) {
 void Story::Voice(const Line& line) { session_.Sounds.PlayVoice(int(line.GetNumber(0, 0))); }
 
 void Story::Movie(const Line& line) {
-  stage_.Window.Close();  // with the buttons beside it, which would lie over the film
+  stage_.Window.Close();  // its buttons would cover the movie
   session_.PlayMovie(int(line.GetNumber(0, 0)));
 }
 
@@ -420,15 +424,15 @@ void Story::Send(const Line& line) {
   session_.FrontEnd.Write(message.GetType(), message.Get());
 }
 
-/// "frame ScriptCtr.ShowCurtain=true" holds for each frame from now on.
+/// `frame ScriptCtr.ShowCurtain=true` holds for each frame from now on.
 void Story::SetFrame(const Line& line) {
   line.ReadFields(0, [&](auto name, auto value) { SetField(state_.GetMessageType(), &state_, name, value); });
 }
 
-/// "sprite 3 AlphaMode=2" and the like: records as the core writes them.
-void Story::SetRecord(const Line& line) { stage_.Records.Set(line, session_.In(line.Text)); }
+/// `sprite 3 AlphaMode=2` and the like: records as the core writes them.
+void Story::SetRecord(const Line& line) { stage_.Records.Execute(line, session_.Localize(line.Text)); }
 
-void Story::SetWorld(const Line& line) { stage_.World.Set(line); }
+void Story::SetWorld(const Line& line) { stage_.World.Execute(line); }
 
 // ---- what is said and answered
 
@@ -439,74 +443,75 @@ void Story::Speak(const Line& line) {
     if (!frames_.IsHeld(CtrlMessSkip)) session_.PlayVoice(line.Arguments[0]);
   }
   if (!stage_.Window.IsShown()) session_.Sounds.Play(Sounds::Window);
-  stage_.Window.Say(speaker, session_.In(line.Text));
-  session_.Remember(line);
+  stage_.Window.Say(speaker, session_.Localize(line.Text));
+  session_.AddToLog(line);
 }
 
-std::string Story::GetReadMark() const {
-  auto [scene, line] = script_.GetPlace(progress_.At);
+std::string Story::GetReadKey() const {
+  auto [scene, line] = script_.GetPlace(progress_.CurrentLine);
   return fmt::format("{}{}+{}", Key::WasRead, scene, line);
 }
 
-/// In each new room, and after each game, the story saves by itself, so that the save's picture is the place that it
-/// leads to.
+/// Says something, and waits until the player has read it. Before that, saves in each new room and after each game, so
+/// that the save's picture shows the place that it leads to.
 void Story::Say(const Line& line) {
   if (std::exchange(savedRoom_, stage_.GetRoom()) != stage_.GetRoom()) Saves(session_).AutoSave();
   Speak(line);
-  menus_.WaitForReader(session_.In(line.Text), session_.Kept.Get(GetReadMark()));
-  session_.Kept.Set(GetReadMark(), 1);
+  menus_.WaitForReader(session_.Localize(line.Text), session_.Profile.Get(GetReadKey()));
+  session_.Profile.Set(GetReadKey(), 1);
 }
 
-static std::string GetMark(const Line& option) { return Key::Taken + option.Arguments[0]; }
+static std::string GetTakenKey(const Line& option) { return Key::Taken + option.Arguments[0]; }
 
 Story::Offer Story::GetOffer(const Line& line) const {
   Offer offer;
   for (auto& option : line.Options) {
-    if (!progress_.Offers(option)) continue;
+    if (!progress_.IsAvailable(option)) continue;
     offer.Options.push_back(&option);
-    offer.Rows.push_back({ToUtf16(session_.In(option.Text)), progress_.GetValue(GetMark(option)) != 0});
+    offer.Rows.push_back({ToUtf16(session_.Localize(option.Text)), progress_.GetValue(GetTakenKey(option)) != 0});
   }
   return offer;
 }
 
 void Story::Take(const Line& option) {
-  progress_.Values[GetMark(option)] = 1;
-  throw Turn{script_.Find(option.Arguments[0], option)};
+  progress_.Values[GetTakenKey(option)] = 1;
+  throw Jump{script_.Find(option.Arguments[0], option)};
 }
 
-/// What the answers are about: said right before them.
-const Line* Story::FindWordsBefore() const {
-  constexpr std::string_view unseen[] = {"scene", "gain", "set", "if", "unless", "autosave"};
-  for (size_t at = progress_.At; at-- > 0;) {
+/// Returns the line that the answers are about, if it was said right before them.
+const Line* Story::FindSpokenQuestion() const {
+  constexpr std::string_view invisible[] = {"scene", "gain", "set", "if", "unless", "autosave"};
+  for (size_t at = progress_.CurrentLine; at-- > 0;) {
     auto& line = script_.Lines[at];
     if (line.Command == "say") return &line;
-    if (std::find(std::begin(unseen), std::end(unseen), line.Command) == std::end(unseen)) return nullptr;
+    if (std::find(std::begin(invisible), std::end(invisible), line.Command) == std::end(invisible)) return nullptr;
   }
   return nullptr;
 }
 
-/// Whoever comes from a save, or from elsewhere, reads once more what it is about.
+/// Asks a question. If the window isn't open, as after loading a save, it first shows again what was said before.
 void Story::Choose(const Line& line) {
   auto offer = GetOffer(line);
   if (offer.Options.empty()) return;
-  if (auto* words = stage_.Window.IsOpen() ? nullptr : FindWordsBefore()) {
+  if (auto* words = stage_.Window.IsOpen() ? nullptr : FindSpokenQuestion()) {
     Speak(*words);
     stage_.Window.WriteAll();
   }
   Saves(session_).AutoSave();
-  // Back takes the way back, where there is one.
+  // The back button takes the option `Return`, if there is one.
   auto back = std::find_if(offer.Options.begin(), offer.Options.end(),
                            [](auto* option) { return option->Arguments[0] == "Return"; });
   bool canGoBack = back != offer.Options.end();
   bool keepsMenu = line.Get(0) == "menu" && stage_.Window.IsOpen();
-  int answer = canGoBack   ? menus_.AskOpened(offer.Rows)
-               : keepsMenu ? AskBesideMenu(offer.Rows)
+  int answer = canGoBack   ? menus_.AskClosable(offer.Rows)
+               : keepsMenu ? AskWithMenu(offer.Rows)
                            : menus_.Ask(offer.Rows);
   Take(answer < 0 ? **back : *offer.Options[size_t(answer)]);
 }
 
-/// Before an answer that can't be taken back, one may want to save, or to read once more what was said.
-int Story::AskBesideMenu(const std::vector<RowList::Row>& rows) {
+/// Asks a question, but lets the player open the menu: before an answer that can't be taken back, they may want to
+/// save, or to read again what was said.
+int Story::AskWithMenu(const std::vector<RowList::Row>& rows) {
   for (;;) {
     int answer = menus_.AskTopic(rows);
     if (answer >= 0) return answer;
@@ -515,20 +520,20 @@ int Story::AskBesideMenu(const std::vector<RowList::Row>& rows) {
   }
 }
 
-/// Offers things to talk about, beside what is being said, until each of them has had its turn.
+/// Offers things to talk about while a text is shown, until the player has chosen each of them.
 void Story::Topics(const Line& line) {
   auto offer = GetOffer(line);
-  auto talked = std::count_if(offer.Rows.begin(), offer.Rows.end(), [](auto& row) { return row.WasTaken; });
-  if (size_t(talked) == offer.Rows.size()) return;
-  if (talked == 0) {
+  auto takenCount = std::count_if(offer.Rows.begin(), offer.Rows.end(), [](auto& row) { return row.WasTaken; });
+  if (size_t(takenCount) == offer.Rows.size()) return;
+  if (takenCount == 0) {
     Say(line);
   } else {
     Speak(line);
     stage_.Window.WriteAll();
   }
   Saves(session_).AutoSave();
-  int answer = AskBesideMenu(offer.Rows);
-  progress_.Calls.push_back(progress_.At);
+  int answer = AskWithMenu(offer.Rows);
+  progress_.Calls.push_back(progress_.CurrentLine);
   Take(*offer.Options[size_t(answer)]);
 }
 

@@ -4,11 +4,11 @@
 
 namespace Kas::Standin {
 
-/// Plays a script, line by line. Each word of it runs as many frames as it takes; whatever the player does meanwhile
-/// arrives with them.
+/// A story, played line by line. Each command runs frames until it is done, and gets the player's input from them.
 class Story {
  public:
-  Story(FrontEnd& frontEnd, const Script& script, Kept& kept, const Game::LoadConfigResponse& config, Canvas canvas);
+  Story(FrontEnd& frontEnd, const Script& script, Profile& profile, const Game::LoadConfigResponse& config,
+        Canvas canvas);
   void Play();
 
  private:
@@ -16,10 +16,10 @@ class Story {
   static const std::map<std::string_view, Command> commands;
   void Run(const Line& line);
   void CheckProgress(const Line& line);
-  void Refuse(const std::string& picture) const;  // that isn't there
+  void ReportMissingPicture(const std::string& picture) const;
   void KeepLasting(const Line& line);
-  void TakeOver();
-  void GoOnInGame();
+  void RestoreState();
+  void ResumeGame();
   void React();
   bool PlayLines(const std::vector<Line>& lines);
 
@@ -33,17 +33,17 @@ class Story {
   void Gain(const Line& line);
   void If(const Line& line);
   void On(const Line& line);
-  bool IsCalled(const Line& line) const;
+  bool IsTriggered(const Line& line) const;
   void Chapter(const Line& line);
   void AutoSave(const Line& line);
   void Title(const Line& line);
   size_t FindPart(int chapter, int part) const;
 
-  // What is seen and heard
+  // Pictures and sounds
   void Room(const Line& line);
   void Card(const Line& line);
   void Announce(const Line& line);
-  void GoTo(const std::string& room, float seconds);
+  void ChangeRoom(const std::string& room, float seconds);
   void WaitForTap();
   void Person(const Line& line);
   void Fade(const Line& line);
@@ -57,15 +57,15 @@ class Story {
   void SetRecord(const Line& line);
   void SetWorld(const Line& line);
 
-  // What is said and answered
+  // Speech and answers
   void Say(const Line& line);
   void Speak(const Line& line);
-  std::string GetReadMark() const;
-  bool OpensPage(std::string_view scene) const;
-  const Line* FindWordsBefore() const;
+  std::string GetReadKey() const;
+  bool UnlocksPersonPage(std::string_view scene) const;
+  const Line* FindSpokenQuestion() const;
   void Choose(const Line& line);
   void Topics(const Line& line);
-  int AskBesideMenu(const std::vector<RowList::Row>& rows);
+  int AskWithMenu(const std::vector<RowList::Row>& rows);
   struct Offer {
     std::vector<const Line*> Options;
     std::vector<RowList::Row> Rows;
@@ -81,8 +81,8 @@ class Story {
   Frames& frames_;
   Game::UpdateFrame& state_;
   std::string savedRoom_;
-  int lastFrame_ = 0, linesSince_ = 0;
-  bool isAnother_ = false;  // since the last line: see Turn
+  int lastFrame_ = 0, linesInFrame_ = 0;
+  bool isProgressReplaced_ = false;  // a Jump has replaced it since the last line
 };
 
 }  // namespace Kas::Standin

@@ -18,8 +18,8 @@ std::u16string ToUtf16(std::string_view text) {
   return units;
 }
 
-/// Of the front end's fonts, in thousandths of their size, from the space on. The metrics of the handshake are rounded
-/// up to whole units, which spaces small letters unevenly.
+/// Widths of the characters in the front end's fonts, from the space on, in thousandths of the font size. The metrics
+/// of the handshake are rounded up to whole units, which spaces small glyphs unevenly.
 static constexpr int16_t advances[2][95] = {
     {224, 323, 474, 555, 555, 921, 680, 278, 338, 338, 467, 555, 278, 347, 278, 392, 555, 555, 555,
      555, 555, 555, 555, 555, 555, 555, 278, 278, 555, 555, 555, 474, 946, 608, 657, 638, 688, 589,
@@ -46,11 +46,11 @@ float GetWidth(std::u16string_view text, float size, Weight weight) {
 }
 
 int GetReadingTime(std::string_view text) {
-  constexpr float atLeast = 72, perLetter = 3.6f;  // a letter as wide as high
+  constexpr float atLeast = 72, perLetter = 3.6f;  // frames, the second for a character that is as wide as high
   return int(atLeast + GetWidth(ToUtf16(text), perLetter, Weight::Regular));
 }
 
-/// Where the line that begins here ends if as much as possible stands on it.
+/// Returns where the line that begins at `start` ends, if it holds as much text as possible.
 static size_t FindLineEnd(std::u16string_view text, size_t start, float size, Weight weight, float width) {
   float used = 0;
   size_t end = start;
@@ -63,9 +63,10 @@ static size_t FindLineEnd(std::u16string_view text, size_t start, float size, We
   return text.size();
 }
 
-/// What doesn't fit on one line is parted after a sentence, else after a comma, else between words, so that both parts
-/// are as long as can be: no line holds a single word, and none takes another line for it.
-std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width, bool hasRoom) {
+/// Breaks a line that is too long after a sentence, else after a comma, else between words. Both parts are made as long
+/// as possible, so that no line holds a single word, but without using more lines.
+std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width,
+                                       bool mayAddLine) {
   auto skipBreak = [&](size_t end) { return end + (end < text.size() && text[end] == '\n'); };
   auto findEnd = [&](size_t start) { return FindLineEnd(text, start, size, weight, width); };
   auto countLines = [&](size_t start) {
@@ -81,12 +82,13 @@ std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Wei
     auto mark = text.substr(start, at - start).find_last_not_of(closing);
     return mark != closing.npos && marks[kind].find(text[start + mark]) != closing.npos;
   };
-  auto findBest = [&](size_t start, size_t end, int left) {
+  auto findBreak = [&](size_t start, size_t end, int linesLeft) {
     size_t best = 0;
     for (int kind = Sentence; kind < Kinds && best == 0; ++kind) {
-      float least = 0.15f * width;  // of each part
+      float least = 0.15f * width;  // both parts must be wider than this
       for (size_t at = end; at > start; --at) {
-        if (!MayBreak(text[at - 1], text[at]) || countLines(at) > left || !isAfter(Kind(kind), start, at)) continue;
+        if (!MayBreak(text[at - 1], text[at]) || countLines(at) > linesLeft || !isAfter(Kind(kind), start, at))
+          continue;
         float shorter = std::min(GetWidth(text.substr(start, at - start), size, weight),
                                  GetWidth(text.substr(at, findEnd(at) - at), size, weight));
         if (shorter > least) least = shorter, best = at;
@@ -99,9 +101,9 @@ std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Wei
   for (size_t start = 0;;) {
     size_t end = findEnd(start);
     if (end < text.size() && text[end] != '\n') {
-      int left = countLines(end);
-      size_t best = findBest(start, end, left);
-      if (best == 0 && hasRoom) best = findBest(start, end, left + 1);
+      int linesLeft = countLines(end);
+      size_t best = findBreak(start, end, linesLeft);
+      if (best == 0 && mayAddLine) best = findBreak(start, end, linesLeft + 1);
       if (best > 0) end = best;
     }
     lines.emplace_back(text.substr(start, end - start));

@@ -6,21 +6,21 @@
 
 namespace Kas::Standin {
 
-/// The front end's letters are 16-bit units.
+/// Converts a text to UTF-16, as the front end's glyphs have 16-bit codes.
 std::u16string ToUtf16(std::string_view text);
 
 enum class Weight { Regular, Bold };
 
-/// As wide as the front end draws it.
+/// Returns how wide a text is when the front end draws it.
 float GetWidth(std::u16string_view text, float size, Weight weight);
 
-/// How many frames a text stands, once it is written, before the auto mode reads on.
+/// Returns for how many frames auto mode shows a complete text before it continues.
 int GetReadingTime(std::string_view text);
 
-/// Breaks a text where it is too wide: between words, or between any two of the characters that stand without spaces,
-/// but never before a mark that ends a clause. Where there is room for it, a text may take one line more than it needs
-/// rather than break a word.
+/// Breaks a text into lines of at most this width: between words, or between any two characters of a script without
+/// spaces, but never before a mark that ends a clause. If `mayAddLine` is true, it may use one more line than
+/// necessary, to avoid breaking a word.
 std::vector<std::u16string> BreakLines(std::u16string_view text, float size, Weight weight, float width,
-                                       bool hasRoom = false);
+                                       bool mayAddLine = false);
 
 }  // namespace Kas::Standin

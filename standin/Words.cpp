@@ -75,7 +75,7 @@ constexpr std::pair<std::string_view, std::string_view> words[] = {
     {"drum", "The drum"},
     {"drum-empty", "It’s empty."},
     {"machine", "The machine"},
-    // ten days in a camp
+    // the camp
     {"season-day", "Day #"},
     {"season-left", "Days left: #"},
     {"season-last", "The last day"},

@@ -4,7 +4,8 @@
 
 namespace Kas::Standin {
 
-/// What menus and games say where a story has no line "word NAME" for it, in English; the name itself for unknown ones.
+/// Returns the English text for a word of the menus and games, for stories without a line `word NAME`. Returns the name
+/// itself if the word is unknown.
 std::string_view FindEnglish(std::string_view word);
 
 }  // namespace Kas::Standin

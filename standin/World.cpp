@@ -15,12 +15,11 @@ namespace Kas::Standin {
 
 namespace {
 
-/// The room's file and its models have numbers of their own. Each model stands there twice: to be seen, and to be
-/// touched.
-constexpr int packNumber = 7000, touchedNumber = 1000, touchedOnly = 3;
+/// The room's file and its models have numbers of their own. Each model is loaded twice: to be seen, and to be touched.
+constexpr int packNumber = 7000, touchCopyOffset = 1000, touchedOnly = 3;
 constexpr int64_t packAddress = 0x70000000;
-constexpr float radian = 3.1415927f / 180;
-constexpr Game::KasColor day{.R = 255, .G = 255, .B = 255, .A = 255};
+constexpr float radiansPerDegree = 3.1415927f / 180;
+constexpr Game::KasColor daylight{.R = 255, .G = 255, .B = 255, .A = 255};
 constexpr std::string_view peopleFolder = "people/";
 
 Game::KasColor ToColor(Vector3 color) {
@@ -28,20 +27,20 @@ Game::KasColor ToColor(Vector3 color) {
 }
 
 Vector3 GetForward(const World::View& view) {
-  float yaw = view.Yaw * radian, pitch = view.Pitch * radian;
+  float yaw = view.Yaw * radiansPerDegree, pitch = view.Pitch * radiansPerDegree;
   return {std::sin(yaw) * std::cos(pitch), std::sin(pitch), std::cos(yaw) * std::cos(pitch)};
 }
 
-World::View Aim(const Room::Camera& camera) {
-  auto way = camera.Target - camera.Eye;
-  return {camera.Eye, std::atan2(way.X, way.Z) / radian, std::atan2(way.Y, std::hypot(way.X, way.Z)) / radian,
-          camera.Degrees};
+World::View MakeView(const Room::Camera& camera) {
+  auto offset = camera.Target - camera.Eye;
+  return {camera.Eye, std::atan2(offset.X, offset.Z) / radiansPerDegree,
+          std::atan2(offset.Y, std::hypot(offset.X, offset.Z)) / radiansPerDegree, camera.Degrees};
 }
 
 }  // namespace
 
 World::World(FrontEnd& frontEnd, const Rooms& rooms, std::string folder)
-    : frontEnd_(frontEnd), rooms_(rooms), folder_(std::move(folder)), light_(day) {}
+    : frontEnd_(frontEnd), rooms_(rooms), folder_(std::move(folder)), light_(daylight) {}
 
 // ---- the room
 
@@ -61,11 +60,11 @@ void World::Show(const std::string& roomAndCamera, float seconds) {
   if (!room_) return;
   auto parts = Split(name_, '/');
   if (parts.size() == 1) parts.emplace_back();  // it names no camera
-  missing_.assign(parts.begin() + 2, parts.end());
-  if (auto camera = room_->Cameras.find(parts[1]); camera != room_->Cameras.end()) to_ = Aim(camera->second);
-  from_ = isNew ? to_ : Look;
-  moved_ = 0;
-  step_ = isNew ? 1 : 1 / std::max(seconds * 60, 1.f);
+  hiddenModels_.assign(parts.begin() + 2, parts.end());
+  if (auto camera = room_->Cameras.find(parts[1]); camera != room_->Cameras.end()) to_ = MakeView(camera->second);
+  from_ = isNew ? to_ : Camera;
+  moveProgress_ = 0;
+  moveStep_ = isNew ? 1 : 1 / std::max(seconds * 60, 1.f);
   if (!isNew) return;
   touch_.assign(room_->Models.size(), -1);
   frontEnd_.Ask<Game::FileLoadAsyncResult>(
@@ -77,18 +76,18 @@ void World::Show(const std::string& roomAndCamera, float seconds) {
 
 void World::Unload() {
   for (int i = 0; i < int(loaded_); ++i) {
-    for (int number : {i, i + touchedNumber}) frontEnd_.Ask<Game::GmoUnloadResult>(Game::GmoUnload{.No = number});
+    for (int number : {i, i + touchCopyOffset}) frontEnd_.Ask<Game::GmoUnloadResult>(Game::GmoUnload{.No = number});
     frontEnd_.Write(Game::UnloadModel{.FileNo = i});
   }
   if (room_) frontEnd_.Ask<Game::FileLoadEndResult>(Game::FileLoadEnd{.FNo = packNumber});
   People.clear();
-  Spots.clear();
-  touched_.clear();
+  Hotspots.clear();
+  touchNames_.clear();
   loaded_ = 0;
-  light_ = day;
+  light_ = daylight;
 }
 
-/// A model in each frame, so that none of them takes long.
+/// Loads one model a frame, so that no frame takes long.
 void World::Load() {
   if (loaded_ == 0 && !frontEnd_.Ask<Game::FileLoadCheckResult>(Game::FileLoadCheck{.FNo = packNumber}).Loaded) return;
   int number = int(loaded_++);
@@ -96,13 +95,13 @@ void World::Load() {
   frontEnd_.Ask<Game::MemPacAddrGetResult>(
       Game::MemPacAddrGet{.ParentAddress = packAddress, .Address = address, .PackIndex = number});
   frontEnd_.Ask<Game::LoadModelResult>(Game::LoadModel{.Address = address, .ModelNo = number});
-  for (int copy : {number, number + touchedNumber})
+  for (int copy : {number, number + touchCopyOffset})
     frontEnd_.Ask<Game::GmoLoadResult>(Game::GmoLoad{.No = copy, .FileNo = number});
 }
 
 // ---- the story's lines
 
-void World::Set(const Line& line) {
+void World::Execute(const Line& line) {
   auto& word = line.Command;
   if (word == "touch") return Touch(line);
   if (word == "play") return Play(line);
@@ -113,8 +112,8 @@ void World::Set(const Line& line) {
   }
   if (word == "view") {
     Vector3 eye{line.GetNumber(0, 0), line.GetNumber(1, 0), line.GetNumber(2, 0)};
-    Look = {eye, line.GetNumber(3, 0), line.GetNumber(4, 0), to_.Degrees};
-    moved_ = 1;
+    Camera = {eye, line.GetNumber(3, 0), line.GetNumber(4, 0), to_.Degrees};
+    moveProgress_ = 1;
     return;
   }
   auto picture = std::string(peopleFolder) + line.Arguments[0];
@@ -131,29 +130,29 @@ bool World::HasPerson(std::string_view name) const {
 std::vector<std::string> World::GetState() const {
   std::vector<std::string> lines;
   if (!room_) return lines;
-  auto& [eye, yaw, pitch, degrees] = moved_ < 1 ? to_ : Look;
+  auto& [eye, yaw, pitch, degrees] = moveProgress_ < 1 ? to_ : Camera;
   lines.push_back(fmt::format("view {} {} {} {} {}", eye.X, eye.Y, eye.Z, yaw, pitch));
   lines.push_back(fmt::format("light #{:02X}{:02X}{:02X}", light_.R, light_.G, light_.B));
   for (auto& [picture, place, touch] : People)
     lines.push_back(fmt::format("stand {} {} {} {}", picture.substr(peopleFolder.size()), place.X, place.Y, place.Z));
-  if (!touched_.empty()) lines.push_back(fmt::format("touch {}", fmt::join(touched_, " ")));
+  if (!touchNames_.empty()) lines.push_back(fmt::format("touch {}", fmt::join(touchNames_, " ")));
   return lines;
 }
 
 void World::SetState(const std::vector<std::string>& lines) {
   People.clear();
-  Patches.clear();
+  PictureHotspots.clear();
   ClearTouch();
-  light_ = day;
+  light_ = daylight;
   for (auto& text : lines) try {
       auto words = Split(text, ' ');
-      Set({.Command = std::string(words.at(0)), .Arguments = {words.begin() + 1, words.end()}});
+      Execute({.Command = std::string(words.at(0)), .Arguments = {words.begin() + 1, words.end()}});
     } catch (const std::exception&) {
-      // the room has changed since then: what isn't there any more stays away
+      // the room has changed since then: what it no longer has is left out
     }
 }
 
-/// The order in the line gives the numbers, those of things and those of people.
+/// Things and people are numbered separately, in the order of the line.
 void World::Touch(const Line& line) {
   ClearTouch();
   for (auto& person : People) person.Touch = -1;
@@ -163,49 +162,63 @@ void World::Touch(const Line& line) {
         std::find_if(People.begin(), People.end(), [&](auto& each) { return each.Picture == "people/" + name; });
     if (person != People.end()) person->Touch = people++;
     else if (room_ && room_->Find(name)) SetTouch(name, things++);
-    else line.Refuse(fmt::format("'{}' isn't in the room", name));
+    else line.Fail(fmt::format("'{}' isn't in the room", name));
   }
-  touched_ = line.Arguments;
-  if (size_t(things) > HitColors::OfModels.size() || size_t(people) > HitColors::OfBillboards.size())
-    line.Refuse("so many things can't be told apart");
+  touchNames_ = line.Arguments;
+  if (size_t(things) > HitColors::ModelColors.size() || size_t(people) > HitColors::BillboardColors.size())
+    line.Fail("so many things can't be told apart");
 }
 
 void World::ClearTouch() {
   touch_.assign(touch_.size(), -1);
-  touched_.clear();
+  touchNames_.clear();
 }
 
 void World::SetTouch(const std::string& model, int number) {
   if (auto* found = room_->Find(model)) touch_[size_t(found - room_->Models.data())] = number;
 }
 
-/// The clip that only the core starts.
+/// Starts the model's clip that doesn't run by itself.
 void World::Play(const Line& line) {
   auto* model = room_ ? room_->Find(line.Arguments[0]) : nullptr;
-  if (!model) line.Refuse(fmt::format("'{}' isn't in the room", line.Arguments[0]));
+  if (!model) line.Fail(fmt::format("'{}' isn't in the room", line.Arguments[0]));
   int number = int(model - room_->Models.data());
-  for (int copy : {number, number + touchedNumber})
+  for (int copy : {number, number + touchCopyOffset})
     frontEnd_.Write(Game::GmoAnimeStartDelay{.ModelNo = copy, .SrcNo = 1, .Delay = line.GetNumber(1, 0)});
 }
 
 // ---- the view
 
 void World::Move() {
-  if (moved_ >= 1) return;
-  moved_ = std::min(moved_ + step_, 1.f);
-  float part = moved_ * moved_ * (3 - 2 * moved_);
-  Look = {from_.Eye + (to_.Eye - from_.Eye) * part, from_.Yaw + std::remainder(to_.Yaw - from_.Yaw, 360.f) * part,
-          std::lerp(from_.Pitch, to_.Pitch, part), std::lerp(from_.Degrees, to_.Degrees, part)};
+  if (moveProgress_ >= 1) return;
+  moveProgress_ = std::min(moveProgress_ + moveStep_, 1.f);
+  float t = moveProgress_ * moveProgress_ * (3 - 2 * moveProgress_);
+  Camera = {from_.Eye + (to_.Eye - from_.Eye) * t, from_.Yaw + std::remainder(to_.Yaw - from_.Yaw, 360.f) * t,
+            std::lerp(from_.Pitch, to_.Pitch, t), std::lerp(from_.Degrees, to_.Degrees, t)};
 }
 
-/// What the core tells as a camera's angle. The front end widens it by as much as the screen is higher than usual,
-/// which shows too much: angles grow slower than what is seen under them.
-float World::GetAngle(float degrees) const { return 2 * std::atan(height_ * std::tan(degrees * radian / 2)) / height_; }
+/// Returns the camera angle to send. The front end multiplies it by the screen's height, relative to the usual one,
+/// which would show too much: this makes up for it.
+float World::GetAngle(float degrees) const {
+  return 2 * std::atan(height_ * std::tan(degrees * radiansPerDegree / 2)) / height_;
+}
 
 void World::SendView() {
-  auto target = Look.Eye + GetForward(Look) * 10;
-  std::vector<float> view{
-      GetAngle(Look.Degrees), Look.Eye.X, Look.Eye.Y, Look.Eye.Z, 0, 0, 0, 0, target.X, target.Y, target.Z, 0, 1, 0};
+  auto target = Camera.Eye + GetForward(Camera) * 10;
+  std::vector<float> view{GetAngle(Camera.Degrees),
+                          Camera.Eye.X,
+                          Camera.Eye.Y,
+                          Camera.Eye.Z,
+                          0,
+                          0,
+                          0,
+                          0,
+                          target.X,
+                          target.Y,
+                          target.Z,
+                          0,
+                          1,
+                          0};
   if (view == sentView_) return;
   frontEnd_.Write(Game::CameraInfo{.Mode = Game::CameraInfo::Mode::CameraModePos, .CameraList = view});
   sentView_ = std::move(view);
@@ -213,57 +226,60 @@ void World::SendView() {
 
 /// The front end mirrors x: the right is where x gets smaller.
 World::Axes World::GetAxes() const {
-  auto ahead = GetForward(Look);
-  float yaw = Look.Yaw * radian;
+  auto ahead = GetForward(Camera);
+  float yaw = Camera.Yaw * radiansPerDegree;
   return {ahead,
           {-std::cos(yaw), 0, std::sin(yaw)},
-          {-std::sin(yaw) * ahead.Y, std::cos(Look.Pitch * radian), -std::cos(yaw) * ahead.Y}};
+          {-std::sin(yaw) * ahead.Y, std::cos(Camera.Pitch * radiansPerDegree), -std::cos(yaw) * ahead.Y}};
 }
 
-static float Measure(Vector3 way, Vector3 axis) { return way.X * axis.X + way.Y * axis.Y + way.Z * axis.Z; }
+static float Dot(Vector3 offset, Vector3 axis) { return offset.X * axis.X + offset.Y * axis.Y + offset.Z * axis.Z; }
 
-float World::GetStep(float ahead) const { return 272 / (std::tan(Look.Degrees * radian / 2) * ahead); }
+float World::GetUnitLength(float ahead) const {
+  return 272 / (std::tan(Camera.Degrees * radiansPerDegree / 2) * ahead);
+}
 
 std::optional<Game::KasVector2> World::Project(Vector3 place) const {
   auto axes = GetAxes();
-  auto way = place - Look.Eye;
-  float ahead = Measure(way, axes.Ahead);
+  auto offset = place - Camera.Eye;
+  float ahead = Dot(offset, axes.Ahead);
   if (ahead < 1) return {};
-  float step = GetStep(ahead);
-  return Game::KasVector2{.X = 480 + Measure(way, axes.Right) * step, .Y = 272 - Measure(way, axes.Up) * step};
+  float unitLength = GetUnitLength(ahead);
+  return Game::KasVector2{.X = 480 + Dot(offset, axes.Right) * unitLength,
+                          .Y = 272 - Dot(offset, axes.Up) * unitLength};
 }
 
 Vector3 World::MoveOnScreen(Vector3 place, Game::KasVector2 to) const {
   auto from = Project(place);
   if (!from) return place;
   auto axes = GetAxes();
-  float step = GetStep(Measure(place - Look.Eye, axes.Ahead));
-  return place + axes.Right * ((to.X - from->X) / step) - axes.Up * ((to.Y - from->Y) / step);
+  float unitLength = GetUnitLength(Dot(place - Camera.Eye, axes.Ahead));
+  return place + axes.Right * ((to.X - from->X) / unitLength) - axes.Up * ((to.Y - from->Y) / unitLength);
 }
 
 // ---- the picture
 
 void World::Draw(Game::DrawFrame& frame, Pictures& pictures) {
-  if (!room_) return DrawPatches(frame);
+  if (!room_) return DrawPictureHotspots(frame);
   if (!IsShown()) return Load();
   Move();
   SendView();
   DrawModels(frame);
   DrawPeople(frame, pictures);
-  DrawSpots(frame);
+  DrawHotspots(frame);
 }
 
 void World::DrawModels(Game::DrawFrame& frame) const {
   for (int i = 0; i < int(touch_.size()); ++i) {
-    auto isMissing = [&](auto& word) { return Matches(word, room_->Models[size_t(i)].Name); };
-    if (std::any_of(missing_.begin(), missing_.end(), isMissing)) continue;
+    auto isHidden = [&](auto& word) { return Matches(word, room_->Models[size_t(i)].Name); };
+    if (std::any_of(hiddenModels_.begin(), hiddenModels_.end(), isHidden)) continue;
     Game::DrawFrame::GmoInfo model{.GmoNo = i, .Disp = true, .Col = light_, .Scale = {.X = 0.1f, .Y = 0.1f, .Z = 0.1f}};
     frame.Gmos.push_back(model);
-    model.GmoNo += touchedNumber;
+    model.GmoNo += touchCopyOffset;
     model.OffscrType = touchedOnly;
     int touch = touch_[size_t(i)];
     model.OffColor = {.A = 255};  // hides what is behind it
-    if (touch >= 0) model.OffColor = ToColor(HitColors::OfModels[size_t(touch)]);
+    if (touch >= 0) model.OffColor = ToColor(HitColors::ModelColors[size_t(touch)]);
     frame.Gmos.push_back(model);
   }
 }
@@ -290,21 +306,21 @@ void World::DrawPeople(Game::DrawFrame& frame, Pictures& pictures) const {
     frame.Billboards.push_back(board);
     if (person.Touch < 0) continue;
     board.Offscr = 1;
-    board.Col = ToColor(HitColors::OfBillboards[size_t(person.Touch)]);
+    board.Col = ToColor(HitColors::BillboardColors[size_t(person.Touch)]);
     frame.Billboards.push_back(board);
   }
 }
 
-/// The hidden picture is coarse: what is looked up there lies on the average half a point to the right of a touch, and
-/// half a point above it.
-void World::DrawSpots(Game::DrawFrame& frame) const {
-  constexpr int white = packNumber;  // the number of a file, and of no texture
+/// The hidden picture, in which touches are looked up, is coarse: on average, the point found there lies half a point
+/// to the right of the touch and half a point above it.
+void World::DrawHotspots(Game::DrawFrame& frame) const {
+  constexpr int white = packNumber;  // a file's number, which no texture has
   constexpr float halfPoint = 16;    // on a screen of 1920 x 1080
-  for (auto& spot : Spots) {
-    auto way = spot.Place - Look.Eye;
-    float part = spot.Depth / std::hypot(way.X, way.Y, way.Z);
-    float ahead = Measure(way, GetForward(Look));
-    float unit = std::tan(Look.Degrees * radian / 2) * ahead * part / 540, half = spot.Half * unit;
+  for (auto& spot : Hotspots) {
+    auto offset = spot.Place - Camera.Eye;
+    float scale = spot.Depth / std::hypot(offset.X, offset.Y, offset.Z);
+    float ahead = Dot(offset, GetForward(Camera));
+    float unit = std::tan(Camera.Degrees * radiansPerDegree / 2) * ahead * scale / 540, half = spot.HalfWidth * unit;
     Game::DrawFrame::BillboardInfo board;
     board.No = int(frame.Billboards.size());
     board.IsSprite = true;
@@ -313,24 +329,24 @@ void World::DrawSpots(Game::DrawFrame& frame) const {
     board.Col = ToColor(spot.Color);
     board.Zoomx = board.Zoomy = 2 * half;
     board.Cx = board.Cy = half + halfPoint * unit;
-    auto place = Look.Eye + way * part;
+    auto place = Camera.Eye + offset * scale;
     board.Pos = {.X = place.X, .Y = place.Y, .Z = place.Z};
     frame.Billboards.push_back(board);
   }
 }
 
-/// A wall before the eye, as far away as the screen is high.
-void World::DrawPatches(Game::DrawFrame& frame) const {
-  if (Patches.empty()) return;
+/// Draws the areas on a plane in front of the camera, as far away as the screen is high.
+void World::DrawPictureHotspots(Game::DrawFrame& frame) const {
+  if (PictureHotspots.empty()) return;
   constexpr float distance = 1080, degrees = 53.1301f;  // half of it has a tangent of a half
   frontEnd_.Write(Game::CameraInfo{.Mode = Game::CameraInfo::Mode::CameraModePos,
                                    .CameraList = {GetAngle(degrees), 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0}});
-  for (auto& [area, touch] : Patches) {
+  for (auto& [area, touch] : PictureHotspots) {
     Game::DrawFrame::BillboardInfo board;
     board.No = 200 + touch;
     board.TexFileNo = -1;
     board.Offscr = 1;
-    board.Col = ToColor(HitColors::OfBillboards[size_t(touch)]);
+    board.Col = ToColor(HitColors::BillboardColors[size_t(touch)]);
     board.Zoomx = area.Width;
     board.Zoomy = area.Height;
     board.Cx = area.Width / 2;

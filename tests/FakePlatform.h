@@ -6,7 +6,7 @@
 
 namespace Kas {
 
-/// A device for one test: its data folder starts empty, and it goes on- and offline as the test says.
+/// A device for one test. Its data folder starts empty, and the test sets whether it is online.
 class FakePlatform : public Platform {
  public:
   static FakePlatform& Install() {
@@ -19,7 +19,7 @@ class FakePlatform : public Platform {
   }
   void Remove() {
     std::filesystem::remove_all(folder_);
-    Platform::Replace(std::move(real_));  // ends this
+    Platform::Replace(std::move(real_));  // destroys this object
   }
 
   bool HasNetwork = true;

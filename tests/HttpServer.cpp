@@ -69,8 +69,8 @@ bool HttpServer::Receive(int connection, Request& request) {
     if (at != data.npos) length = std::stoull(request.Head.substr(at + 16));
   }
   request.Method = data.substr(0, data.find(' '));
-  auto path = request.Method.size() + 1;
-  request.Path = data.substr(path, data.find(' ', path) - path);
+  auto pathStart = request.Method.size() + 1;
+  request.Path = data.substr(pathStart, data.find(' ', pathStart) - pathStart);
   request.Body = data.substr(headEnd + 4);
   return true;
 }
@@ -88,18 +88,18 @@ void HttpServer::Handle(int connection) {
       found->second.Fault = Fault::None;
     }
   }
-  auto range = request.Head.find("Range: bytes=");
-  if (answer.Status == 200 && answer.HasRanges && range != std::string::npos) {
-    auto from = std::stoull(request.Head.substr(range + 13));
+  auto rangeHeader = request.Head.find("Range: bytes=");
+  if (answer.Status == 200 && answer.HasRanges && rangeHeader != std::string::npos) {
+    auto from = std::stoull(request.Head.substr(rangeHeader + 13));
     bool isInside = from < answer.Body.size();
     answer.Status = isInside ? 206 : 416;
     answer.Body = isInside ? answer.Body.substr(from) : "";
   }
-  auto text = fmt::format("HTTP/1.1 {} Answer\r\nContent-Length: {}\r\nConnection: close\r\n{}\r\n", answer.Status,
-                          answer.Body.size(), answer.Header);
-  text += answer.Fault == Fault::None ? answer.Body : answer.Body.substr(0, answer.Body.size() / 2);
-  for (size_t sent = 0; sent < text.size();) {
-    auto count = send(connection, text.data() + sent, text.size() - sent, MSG_NOSIGNAL);
+  auto response = fmt::format("HTTP/1.1 {} Answer\r\nContent-Length: {}\r\nConnection: close\r\n{}\r\n", answer.Status,
+                              answer.Body.size(), answer.Header);
+  response += answer.Fault == Fault::None ? answer.Body : answer.Body.substr(0, answer.Body.size() / 2);
+  for (size_t sent = 0; sent < response.size();) {
+    auto count = send(connection, response.data() + sent, response.size() - sent, MSG_NOSIGNAL);
     if (count <= 0) break;
     sent += size_t(count);
   }

@@ -18,11 +18,11 @@ class HttpServer {
   };
   enum class Fault { None, Stall, BreakOff, Trickle };
   struct Answer {
-    int Status = 200;  // 200 becomes 206 or 416 where a range is asked for
+    int Status = 200;  // 200 becomes 206 or 416 if a range is requested
     std::string Body = {};
-    HttpServer::Fault Fault = HttpServer::Fault::None;  // after half the body; only the first time
+    HttpServer::Fault Fault = HttpServer::Fault::None;  // happens after half the body, only the first time
     bool HasRanges = true;
-    std::string Header = {};  // one more line
+    std::string Header = {};  // one more header line
   };
 
   HttpServer();
@@ -31,7 +31,7 @@ class HttpServer {
     return "http://127.0.0.1:" + std::to_string(port_) + "/" + path;
   }
   void Serve(const std::string& path, Answer answer);
-  /// Answers all requests, one at a time, in place of files.
+  /// Responds to all requests by calling a function, one at a time, instead of serving files.
   void Serve(std::function<Answer(const Request&)> answer);
   std::vector<Request> TakeRequests();
 
@@ -45,7 +45,7 @@ class HttpServer {
   std::map<std::string, Answer> answers_;
   std::function<Answer(const Request&)> answerAll_;
   std::vector<Request> requests_;
-  std::vector<int> connections_;  // all there were; they close with the server
+  std::vector<int> connections_;  // all so far; they are closed with the server
   std::vector<std::thread> handlers_;
   std::thread thread_;
 };

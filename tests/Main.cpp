@@ -8,7 +8,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 
-/// Each test finds a device on which nothing was kept yet.
+/// Gives each test a data folder of its own, which is empty at first.
 class TestPlatform : public Kas::Platform {
  public:
   explicit TestPlatform(std::filesystem::path folder) : folder_(std::move(folder)) {}
@@ -23,25 +23,28 @@ class TestPlatform : public Kas::Platform {
   std::filesystem::path folder_;
 };
 
-/// Some tests play in a copy of this program until they kill it. The thread sanitizer would end it at its first thread.
+/// Some tests fork this program, and kill the copy in the end. By default, the thread sanitizer would end the copy as
+/// soon as it starts a thread.
 extern "C" const char* __tsan_default_options() { return "die_after_fork=0"; }
 
 int main(int count, char** arguments) {
   testing::InitGoogleTest(&count, arguments);
   Kas::Log::CollectLines();
-  auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-  setenv("PATH", fmt::format("{}:{}", folder.string(), getenv("PATH")).c_str(), 1);  // commands need no quotes
-  for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(folder / pack);
+  auto programFolder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+  setenv("PATH", fmt::format("{}:{}", programFolder.string(), getenv("PATH")).c_str(),
+         1);  // so tests can run `kasplayer`
+  for (auto pack : {"base.tp", "fonts.tp"}) Kas::Files::MountPack(programFolder / pack);
   Kas::Files::Mount(Kas::RogueFileSystem::Find);
   Kas::Files::MountFolder("tests/assets");
-  // Files of its own for each run, several at once included. They stay for whoever wants to know what went wrong.
-  auto files = std::filesystem::temp_directory_path() / ("kastests-" + std::to_string(getpid()));
-  std::filesystem::create_directories(files);
-  setenv("TEST_TMPDIR", files.c_str(), 1);
-  setenv("XDG_DATA_HOME", (files / "data").c_str(), 1);  // instead of the player's own
-  Kas::Platform::Replace(std::make_unique<TestPlatform>(files / "data"));
+  // Each run has its own folder for files, so that several can run at once. After a failure the folder stays, to help
+  // find the cause.
+  auto temporaryFolder = std::filesystem::temp_directory_path() / ("kastests-" + std::to_string(getpid()));
+  std::filesystem::create_directories(temporaryFolder);
+  setenv("TEST_TMPDIR", temporaryFolder.c_str(), 1);
+  setenv("XDG_DATA_HOME", (temporaryFolder / "data").c_str(), 1);  // instead of the player's own
+  Kas::Platform::Replace(std::make_unique<TestPlatform>(temporaryFolder / "data"));
   Kas::Scene::IsDrawn = false;  // only tests of pictures draw
   int result = RUN_ALL_TESTS();
-  if (result == 0) std::filesystem::remove_all(files);
+  if (result == 0) std::filesystem::remove_all(temporaryFolder);
   return result;
 }

@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// Keeps what is on the screen as build/…/pictures/TEST.png, for looking.
+/// Saves the screen as build/…/pictures/TEST.png, for people to look at.
 inline void SavePicture(const std::string& suffix = "") {
   auto& test = *testing::UnitTest::GetInstance()->current_test_info();
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "pictures";
@@ -27,7 +27,7 @@ class PictureTest : public testing::Test {
     SavePicture();
   }
 
-  /// The colour at a point of the screen, counted from the bottom left; red is the lowest byte.
+  /// Returns the colour at a point of the screen, counted from the bottom left; red is the lowest byte.
   uint32_t GetColor(int x, int y) { return Device::ReadScreen().GetColor(x, y); }
 };
 

@@ -5,7 +5,7 @@
 #include "core/CoreFrame.h"
 #include "core/Requests.h"
 #include "engine/graphics/Device.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventSystem.h"
 #include "input/Hid.h"
@@ -33,19 +33,19 @@ SceneTest::~SceneTest() {
   Log::Lines.clear();
 }
 
-/// A finger on the empty screen ends what keys, pad or mouse had begun.
+/// Touches the empty screen, which ends what keys, pad or mouse had begun.
 void SceneTest::ForgetInput() {
-  EventDoor::Reset();
+  InputQueue::Reset();
   EventSystem::SetEnabled(true);
-  EventDoor::Push({Happening::TouchBegan, 1, {}, {}});
+  InputQueue::Push({EventType::TouchBegan, 1, {}, {}});
   Scene::Step();
-  EventDoor::Reset();
+  InputQueue::Reset();
   EventSystem::SetEnabled(false);
   EventSystem::SetEnabled(true);
   Scene::Step();
   Scene::Clear();
   Hid::ReloadSetting();
-  VirtualInputManager::Forget();
+  VirtualInputManager::ForgetCore();
 }
 
 }  // namespace Kas

@@ -16,31 +16,31 @@
 
 namespace Kas {
 
-static volatile std::sig_atomic_t isToldToEnd = false;
+static volatile std::sig_atomic_t hasQuitSignal = false;
 
-/// Whoever ends the program or closes its terminal leaves it the time to save.
-static void ListenToSystem() {
+/// Makes the program leave its loop, and save, when it gets a signal or its terminal closes.
+static void HandleSignals() {
   for (int signal : {SIGTERM, SIGINT, SIGHUP})
-    if (std::signal(signal, [](int) { isToldToEnd = true; }) == SIG_IGN) std::signal(signal, SIG_IGN);
+    if (std::signal(signal, [](int) { hasQuitSignal = true; }) == SIG_IGN) std::signal(signal, SIG_IGN);
 }
 
 App::App(AppOptions options) : options_(std::move(options)) {
-  std::signal(SIGPIPE, SIG_IGN);  // whoever read the log has gone
-  // Sound and picture each take a moment.
+  std::signal(SIGPIPE, SIG_IGN);  // otherwise, writing to a closed log would end the program
+  // The sound device and the window each take a moment to open, so both happen at once.
   auto sound = std::async(std::launch::async, options_.IsOffScreen ? AudioDevice::Open : AudioDevice::OpenSpeakers);
   if (options_.IsOffScreen) {
     Device::OpenOffscreen(options_.Width, options_.Height);
-    // Each run shows the same, however busy the machine is.
+    // Makes all runs show the same, however busy the machine is.
     GameManager::Patience = 5000;
     ResourceCache::LoadsWithinFrame = true;
     VideoPlayer::DecodesWithinFrame = true;
   } else {
     OpenWindow();
-    UiTree::LetsPicturesCome = true;
+    UiTree::DecodesInBackground = true;
   }
-  if (!options_.Hands.empty()) {
+  if (!options_.Script.empty()) {
     requests_.emplace();
-    hands_.emplace(options_.HandsName, options_.Hands, options_.Pictures);
+    script_.emplace(options_.ScriptName, options_.Script, options_.Pictures);
   }
   if (!options_.Record.empty()) recorder_.emplace(options_.Record);
   sound.get();
@@ -55,40 +55,40 @@ void App::OpenWindow() {
   Window::OnLost = Scene::Quit;
 }
 
-/// The next start begins as the player last had it.
-void App::KeepFullScreen() {
+/// Remembers for the next start whether the window fills the screen.
+void App::SaveFullScreen() {
   bool isFullScreen = Window::IsFullScreen();
   if (std::exchange(isFullScreen_, isFullScreen) != isFullScreen) Preferences::SetInt(fullScreenKey, isFullScreen);
 }
 
-/// Saving may take a moment: for the player it's over at once.
+/// Hides the window first, since saving may take a moment that the player needn't see.
 App::~App() {
   if (!options_.IsOffScreen) Window::Hide();
   Scene::Quit();
   Scene::Clear();
-  EventDoor::Reset();
+  InputQueue::Reset();
   if (!options_.IsOffScreen) Window::Close();
 }
 
 void App::Run() {
-  ListenToSystem();  // not before: a driver that hangs would keep whoever wants to end the program waiting
-  while (!EventDoor::HasQuit() && !isToldToEnd && !(hands_ && hands_->HaveEnded()))
+  HandleSignals();  // only now: if a driver hangs during the start, a signal must still end the program at once
+  while (!InputQueue::IsQuitRequested() && !hasQuitSignal && !(script_ && script_->HasEnded()))
     RunFrame(IsPaced() ? pace_.Wait() : FramePace::Frame);
 }
 
-/// Without a window, or while it is minimised, only the pictures that are wanted are drawn.
+/// Without a window, or while it is minimised, frames are drawn only for the screenshots that a script takes.
 void App::RunFrame(double seconds) {
-  Scene::IsDrawn = !options_.IsOffScreen && Window::IsSeen();
-  if (hands_) hands_->Act();
-  // After a long load the game goes on where it was, and doesn't jump ahead.
-  constexpr double longest = 0.1;
-  Time::Real += std::max(seconds - longest, 0.0);
-  Scene::Step(std::min(seconds, longest));
-  if (hands_) hands_->Look();
-  if (IsPaced() && GameManager::HasInstance()) GameManager::Instance->UseWait(pace_.GetDue());
+  Scene::IsDrawn = !options_.IsOffScreen && Window::IsVisible();
+  if (script_) script_->Advance();
+  // After a long load, the game continues where it was, and doesn't jump ahead.
+  constexpr double maxStep = 0.1;
+  Time::Real += std::max(seconds - maxStep, 0.0);
+  Scene::Step(std::min(seconds, maxStep));
+  if (script_) script_->SaveScreenshot();
+  if (IsPaced() && GameManager::HasInstance()) GameManager::Instance->CatchUp(pace_.GetDue());
   if (options_.IsOffScreen) return;
-  if (Scene::IsDrawn) Window::Show();
-  KeepFullScreen();
+  if (Scene::IsDrawn) Window::Present();
+  SaveFullScreen();
 }
 
 }  // namespace Kas

@@ -9,21 +9,22 @@
 
 namespace Kas {
 
-/// What the command line can ask for.
+/// The options of the command line.
 struct AppOptions {
   int Width = 1280, Height = 720;
   bool IsFullScreen = false;
   bool IsOffScreen = false;
-  bool IsPaced = false;  // off-screen too
+  bool IsPaced = false;  // runs at normal speed even off-screen, instead of as fast as possible
   bool WantsHelp = false;
   std::string StartScene = "start/Start";
-  std::string Hands;                // a text that plays in the player's place; the program ends with it
-  std::string HandsName = "hands";  // in its error messages
-  std::filesystem::path Pictures;   // where it saves what it takes
-  std::filesystem::path Record;     // a file to write what the player does to
+  std::string Script;                 // the text of an InputScript; the program ends with it
+  std::string ScriptName = "script";  // name of the script's file, for error messages
+  std::filesystem::path Pictures;     // where the script saves its screenshots
+  std::filesystem::path Record;       // the file in which to record what the player does
 };
 
-/// The program: opens the window, or none, builds the engine, and runs frame after frame until the player leaves.
+/// The program: opens a window, unless it runs off-screen, builds the engine, and runs frame after frame until the
+/// player leaves.
 class App {
  public:
   explicit App(AppOptions options);
@@ -36,14 +37,14 @@ class App {
   bool IsPaced() const { return !options_.IsOffScreen || options_.IsPaced; }
 
   void OpenWindow();
-  void KeepFullScreen();
+  void SaveFullScreen();
 
   const AppOptions options_;
   bool isFullScreen_ = false;
   FramePace pace_;
   std::optional<RequestWatch> requests_;
-  std::optional<Hands> hands_;
-  std::optional<HandsRecorder> recorder_;
+  std::optional<InputScript> script_;
+  std::optional<InputRecorder> recorder_;
 };
 
 }  // namespace Kas

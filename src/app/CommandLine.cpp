@@ -29,7 +29,8 @@ static void ReadSize(AppOptions& options, const std::string& text) {
     throw std::invalid_argument(fmt::format("'{}' isn't a size like 1280x720", text));
 }
 
-/// Sounds also replace those of the content. For all others, a slip of the pen would change nothing.
+/// Warns of files that replace nothing, since their names are probably misspelt. Sounds are left out: they can also
+/// replace those of the content.
 static void MountAssets(const std::filesystem::path& folder) {
   if (!std::filesystem::is_directory(folder))
     throw std::invalid_argument(folder.string() + ": there is no such folder");
@@ -42,7 +43,7 @@ static void MountAssets(const std::filesystem::path& folder) {
 }
 
 namespace {
-struct Word {
+struct Option {
   const char* Name;
   const char* Value;  // none for a switch
   const char* Help;
@@ -50,17 +51,17 @@ struct Word {
 };
 }  // namespace
 
-static const Word words[] = {
+static const Option allOptions[] = {
     {"--size", "1280x720", "of the window or picture", ReadSize},
     {"--fullscreen", nullptr, "fills the screen; F11 switches",
      [](auto& options, auto&) { options.IsFullScreen = true; }},
     {"--offscreen", nullptr, "without a window, as fast as it goes",
      [](auto& options, auto&) { options.IsOffScreen = true; }},
     {"--paced", nullptr, "with --offscreen: at normal speed", [](auto& options, auto&) { options.IsPaced = true; }},
-    {"--hands", "FILE", "a script that plays in the player's place: src/app/Hands.h",
+    {"--script", "FILE", "a script that plays in the player's place: src/app/InputScript.h",
      [](auto& options, auto& value) {
-       options.Hands = ReadText(value);
-       options.HandsName = value;
+       options.Script = ReadText(value);
+       options.ScriptName = value;
      }},
     {"--pictures", "FOLDER", "where the script saves its pictures",
      [](auto& options, auto& value) { options.Pictures = std::filesystem::absolute(value); }},
@@ -75,27 +76,29 @@ static const Word words[] = {
 
 std::string GetHelp() {
   std::string help = "kasplayer [OPTIONS] [LINK]\n";
-  for (auto& word : words)
-    help += fmt::format("  {:22}{}\n", fmt::format("{} {}", word.Name, word.Value ? word.Value : ""), word.Help);
+  for (auto& option : allOptions)
+    help +=
+        fmt::format("  {:22}{}\n", fmt::format("{} {}", option.Name, option.Value ? option.Value : ""), option.Help);
   help += fmt::format("  {:22}{}\n", "LINK", "begins at a page or chapter, such as 'kas:TitlePage?scene=1:17'");
   return help;
 }
 
-AppOptions ReadCommandLine(std::span<char*> given) {
-  AppOptions options;
-  for (size_t i = 0; i < given.size(); ++i) {
-    std::string name = given[i];
-    auto word = std::find_if(std::begin(words), std::end(words), [&](auto& each) { return each.Name == name; });
-    if (word == std::end(words)) {
+AppOptions ReadCommandLine(std::span<char*> arguments) {
+  AppOptions result;
+  for (size_t i = 0; i < arguments.size(); ++i) {
+    std::string name = arguments[i];
+    auto option =
+        std::find_if(std::begin(allOptions), std::end(allOptions), [&](auto& each) { return each.Name == name; });
+    if (option == std::end(allOptions)) {
       if (name.starts_with('-')) throw std::invalid_argument(fmt::format("'{}' is unknown.\n\n{}", name, GetHelp()));
       Platform::LaunchLink = name;
       continue;
     }
-    if (word->Value && ++i == given.size())
-      throw std::invalid_argument(fmt::format("{} {}: {}", name, word->Value, word->Help));
-    word->Read(options, given[i]);
+    if (option->Value && ++i == arguments.size())
+      throw std::invalid_argument(fmt::format("{} {}: {}", name, option->Value, option->Help));
+    option->Read(result, arguments[i]);
   }
-  return options;
+  return result;
 }
 
 }  // namespace Kas

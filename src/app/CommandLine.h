@@ -6,10 +6,12 @@
 
 namespace Kas {
 
-/// Reads what the program was called with. Throws, with the words there are, when it makes no sense.
-AppOptions ReadCommandLine(std::span<char*> words);
+/// Parses the command line. Two arguments aren't returned but take effect at once: a link is stored in
+/// Platform::LaunchLink, and the folder of --assets is mounted. Throws std::invalid_argument, with a message for the
+/// user, if an argument is invalid.
+AppOptions ReadCommandLine(std::span<char*> arguments);
 
-/// All words, each with what it does.
+/// The text that --help shows.
 std::string GetHelp();
 
 }  // namespace Kas

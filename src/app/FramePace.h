@@ -9,9 +9,9 @@ class FramePace {
  public:
   static constexpr double Frame = 1.0 / 60;
 
-  /// Waits until the next frame is due. Returns the seconds since the last one.
+  /// Waits until the next frame is due. Returns the seconds since the last frame.
   double Wait();
-  /// Until when a picture has to be shown to be in time.
+  /// The deadline for showing the current frame, so that the next frame begins on time.
   std::chrono::steady_clock::time_point GetDue() const { return due_ - std::chrono::milliseconds(4); }
 
  private:

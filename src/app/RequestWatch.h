@@ -2,26 +2,27 @@
 
 #include <deque>
 
-#include "app/Hands.h"
+#include "app/InputScript.h"
 #include "protocol/AnyMessage.h"
 
 namespace Kas {
 
-/// Lets the hands wait for what the program asks of the core:
+/// Lets a script wait until the program has sent the core a certain request:
 ///
 ///   expect Game.SelectMenuRequest Mode=2 MenuNum=13
 ///   expect Game.UpdateFrameRequest CtrlList.22=true
 ///
-/// It counts from the request that the line before it has met, or from the start.
+/// Each such line searches the requests after the request that the previous line found; the first line searches them
+/// all.
 class RequestWatch {
  public:
   RequestWatch();
   ~RequestWatch();
 
  private:
-  bool Expect(const Hands::Line& line);
+  bool Expect(const InputScript::Line& line);
 
-  std::deque<AnyMessage> written_;
+  std::deque<AnyMessage> requests_;
 };
 
 }  // namespace Kas

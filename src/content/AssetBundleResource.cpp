@@ -15,31 +15,31 @@ bool AssetBundleResource::Prepare() {
     OnLoaded.Reject(std::current_exception());
     return false;
   }
-  auto needed = ResourceCache::GetDependencies(fileName);
-  for (auto& more : GetAdditionalDependencyFunc(fileName)) needed.push_back(more);
-  for (auto& name : needed) {
+  auto dependencyNames = ResourceCache::GetDependencies(fileName);
+  for (auto& additionalName : GetAdditionalDependencyFunc(fileName)) dependencyNames.push_back(additionalName);
+  for (auto& name : dependencyNames) {
     ReplaceAll(name, ".ab", "");
     if (auto resource = ResourceCache::GetDependency(name)) dependencies_.emplace_back(resource);
   }
-  IncRef();  // until it is loaded
+  IncRef();  // keeps this in the cache until it is loaded
   return true;
 }
 
 void AssetBundleResource::ReadAhead() {
-  if (!loader_ && dependencies_.empty()) Begin();
+  if (!loader_ && dependencies_.empty()) StartLoading();
 }
 
-void AssetBundleResource::Begin() {
-  std::vector<std::shared_ptr<const Bundle>> needed;
+void AssetBundleResource::StartLoading() {
+  std::vector<std::shared_ptr<const Bundle>> dependencyBundles;
   for (auto& dependency : dependencies_)
-    if (auto* other = dynamic_cast<AssetBundleResource*>(dependency.Get()); other && other->bundle_)
-      needed.push_back(other->bundle_);
-  loader_.reset(new BundleLoader(file_, std::move(needed)));
+    if (auto* resource = dynamic_cast<AssetBundleResource*>(dependency.Get()); resource && resource->bundle_)
+      dependencyBundles.push_back(resource->bundle_);
+  loader_.reset(new BundleLoader(file_, std::move(dependencyBundles)));
 }
 
 bool AssetBundleResource::Step() {
   if (!loader_) {
-    Begin();
+    StartLoading();
     return false;
   }
   try {

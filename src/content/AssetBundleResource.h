@@ -6,21 +6,21 @@
 
 namespace Kas {
 
-/// An asset bundle in the cache, with the bundles that it needs.
+/// An asset bundle in the cache, with references to the bundles that it needs.
 class AssetBundleResource : public Resource {
  public:
   using Resource::Resource;
 
-  /// Where a bundle file lies. Throws FileNotFound.
+  /// Finds a bundle file on the disk. Throws FileNotFound.
   static inline std::function<FileRange(const std::string& bundleFile)> LocalPathFromFile;
-  /// More bundles that one needs.
+  /// Returns further bundles that a bundle needs, which ResourceCache::SetDependencies hasn't named.
   static inline constinit Hook<std::vector<std::string>(const std::string& bundleFile)> GetAdditionalDependencyFunc;
 
-  /// Finds the file and asks for what this bundle needs first. False when there is nothing to load.
+  /// Finds the file and requests the bundles that this one needs. False when there is no such file.
   bool Prepare();
-  /// Has it read beside the main thread while others load, unless it needs some of them.
+  /// Starts reading the file on another thread while other bundles load. Does nothing if this one depends on others.
   void ReadAhead();
-  /// Loads, a step each frame; true at the end, when OnLoaded has settled.
+  /// Does one step of loading. Call it in each frame until it returns true: then OnLoaded has settled.
   bool Step();
 
   AnyAsset LoadAsset(std::string_view name, std::type_index kind) override;
@@ -28,7 +28,7 @@ class AssetBundleResource : public Resource {
   void Dispose() override;
 
  private:
-  void Begin();
+  void StartLoading();
 
   FileRange file_;
   BundleLoader::Owner loader_;

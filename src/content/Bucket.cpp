@@ -43,9 +43,9 @@ Bucket Bucket::Parse(std::string_view text, const std::function<bool(std::string
 }
 
 void Bucket::Put(CfsFileInfo file) {
-  auto [place, isNew] = places_.try_emplace(file.Filename, files_.size());
+  auto [entry, isNew] = indexes_.try_emplace(file.Filename, files_.size());
   if (isNew) files_.push_back(std::move(file));
-  else files_[place->second] = std::move(file);
+  else files_[entry->second] = std::move(file);
 }
 
 void Bucket::Merge(const Bucket& other) {
@@ -53,8 +53,8 @@ void Bucket::Merge(const Bucket& other) {
 }
 
 const CfsFileInfo* Bucket::Find(std::string_view name) const {
-  auto place = places_.find(std::string(name));
-  return place == places_.end() ? nullptr : &files_[place->second];
+  auto entry = indexes_.find(std::string(name));
+  return entry == indexes_.end() ? nullptr : &files_[entry->second];
 }
 
 }  // namespace Kas

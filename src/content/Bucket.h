@@ -10,7 +10,7 @@
 
 namespace Kas {
 
-/// How the content store keeps a file. What is Crypted is passed on as it is: there are no keys.
+/// The encodings of a file in the content store. Encrypted files are passed on as they are, since there are no keys.
 enum ContentAttr : int32_t { ContentAttrNone = 0, ContentAttrCompressed = 1, ContentAttrCrypted = 2 };
 
 /// One file of the content store. The second pair of hash and size is that of the decoded content.
@@ -27,10 +27,10 @@ struct CfsFileInfo {
 /// hash, name, size, (unused), content hash, content size, attributes.
 class Bucket {
  public:
-  /// Throws when anything is wrong. Names that a filter rejects are left out.
+  /// Throws if anything in it is invalid. Names that a filter rejects are left out.
   static Bucket Parse(std::string_view text, const std::function<bool(std::string_view name)>& filter = {});
 
-  /// Files of the other one win over those of the same name.
+  /// Adds another bucket's files, which replace those of the same name.
   void Merge(const Bucket& other);
   const CfsFileInfo* Find(std::string_view name) const;
   const std::vector<CfsFileInfo>& GetFiles() const { return files_; }
@@ -39,7 +39,7 @@ class Bucket {
   void Put(CfsFileInfo file);
 
   std::vector<CfsFileInfo> files_;
-  std::unordered_map<std::string, size_t> places_;
+  std::unordered_map<std::string, size_t> indexes_;
 };
 
 }  // namespace Kas

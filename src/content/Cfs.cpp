@@ -54,12 +54,12 @@ const Cfs::FileInfo& Cfs::Get(std::string_view name) const {
   throw FileNotFound(fmt::format("cfs file '{}' is not found.", name));
 }
 
-/// The log's console shows the error in red, except for those two kinds, which are often asked for in vain.
+/// Marks the error in red, except for scripts and fonts, which are often asked for but missing.
 std::filesystem::path Cfs::LocalPathFromFile(std::string_view name) const {
   if (auto* file = bucket_.Find(name)) return GetLocalPath(file->Hash.ToString());
   auto error = fmt::format("cfs file '{}' is not found.", name);
-  bool isPlain = name.find("script") != name.npos || name.find("font") != name.npos;
-  throw FileNotFound(isPlain ? error : fmt::format("<color=red><b>{}</b></color>", error));
+  bool isOftenMissing = name.find("script") != name.npos || name.find("font") != name.npos;
+  throw FileNotFound(isOftenMissing ? error : fmt::format("<color=red><b>{}</b></color>", error));
 }
 
 bool Cfs::Exists(std::string_view name) const {
@@ -94,7 +94,7 @@ void Cfs::ClearCache() {
   if (error) Log::Error("{}: {}", LocalRoot.string(), error.message());
 }
 
-bool Cfs::IsWhole(const FileInfo& file) const {
+bool Cfs::IsIntact(const FileInfo& file) const {
   LimitedInputStream stream({GetLocalPath(file.Hash.ToString()), 0, uint64_t(file.Size)});
   Md5Sum sum;
   std::vector<char> buffer(1 << 20);
@@ -110,10 +110,10 @@ Cfs::CheckResult Cfs::Check(bool isFull) {
   for (auto& file : std::filesystem::directory_iterator(LocalRoot))
     if (file.is_regular_file()) unknown.insert(file.path().filename().string());
   CheckResult result{.AllFileCount = int(unknown.size())};
-  auto remove = [&](const std::string& name, std::string_view what) {
+  auto remove = [&](const std::string& name, std::string_view description) {
     std::error_code error;
     if (std::filesystem::remove(LocalRoot / name, error) || !error) return true;
-    Log::Error("cannot delete {} {}, {}", what, name, error.message());
+    Log::Error("cannot delete {} {}, {}", description, name, error.message());
     return false;
   };
 
@@ -122,7 +122,7 @@ Cfs::CheckResult Cfs::Check(bool isFull) {
     auto name = file.Hash.ToString();
     if (!unknown.erase(name)) continue;
     ++result.DownloadedFileCount;
-    if (!isFull || IsWhole(file)) continue;
+    if (!isFull || IsIntact(file)) continue;
     ++result.ErrorCount;
     remove(name, "error file");
   }

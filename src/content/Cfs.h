@@ -12,7 +12,7 @@
 namespace Kas {
 
 /// The content store: files from the content server, kept in one folder under the hashes of their bytes, and an index
-/// that tells each path's hash. A file comes into the folder only after its hash was checked.
+/// that gives the hash for each path. A file is added to the folder only after its hash was checked.
 class Cfs {
  public:
   using FileInfo = CfsFileInfo;
@@ -20,9 +20,9 @@ class Cfs {
     int AllFileCount = 0, DownloadedFileCount = 0, RemovedFileCount = 0, ErrorCount = 0;
   };
 
-  /// The buckets' hashes, as a tag lists them. The folder is made.
+  /// `bucketPath` has the buckets' hashes, as a tag lists them. Creates the folder.
   Cfs(std::filesystem::path localRoot, std::string baseUri, std::vector<std::string> bucketPath);
-  /// A folder laid out like the server's, which is only read.
+  /// For a read-only folder that is laid out like the server's.
   Cfs(const std::filesystem::path& localRoot, std::vector<std::string> bucketPath);
 
   const std::filesystem::path LocalRoot;
@@ -31,7 +31,8 @@ class Cfs {
   std::vector<std::string> BucketPath;
   std::function<bool(std::string_view name)> Filter;  // names that it rejects stay out of the index
 
-  /// Adds a bucket that is in the folder to the index. Throws, and removes it, when it isn't what its hash says.
+  /// Reads a bucket from the folder and adds it to the index. If its contents don't match the hash, removes it and
+  /// throws.
   void LoadBucketFromStreamingAssets(const std::string& hash);
   void StoreBucket(const std::string& hash, std::string_view bytes);
 
@@ -45,23 +46,24 @@ class Cfs {
   std::string UrlFromHash(const std::string& hash) const;
   std::filesystem::path LocalPathFromFile(std::string_view name) const;
 
-  /// The decoded content. They throw when the file isn't there or is damaged.
+  /// These return the decoded content. They throw if the file isn't there or is damaged.
   std::string GetBytes(std::string_view name) const;
   std::unique_ptr<InputStream> GetStream(std::string_view name) const;
 
   void ClearCache();
-  /// Removes what no bucket names, the cached tag included, and with a full check also what is damaged.
+  /// Removes files that no bucket names, even the file with the cached tag. With a full check, also removes damaged
+  /// files.
   CheckResult Check(bool isFull);
 
  private:
   const FileInfo& Get(std::string_view name) const;
   std::filesystem::path GetLocalPath(const std::string& hash) const;
-  bool IsWhole(const FileInfo& file) const;
+  bool IsIntact(const FileInfo& file) const;
 
   Kas::Bucket bucket_;
 };
 
-/// The store as a file system. What isn't downloaded yet is listed, but doesn't exist.
+/// The store as a file system. GetFiles also lists files that aren't downloaded yet; Exists is false for them.
 class CfsFileSystem : public IFileSystem {
  public:
   explicit CfsFileSystem(std::shared_ptr<const Kas::Cfs> cfs) : Cfs(std::move(cfs)) {}

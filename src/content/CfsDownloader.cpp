@@ -9,7 +9,7 @@
 
 namespace Kas {
 
-/// The hashes of the buckets, one a line.
+/// The file that keeps the tag: the hashes of its buckets, one on each line.
 static std::filesystem::path GetTagFile(const CfsDownloader::DownloadParam& param) {
   return param.LocalRoot / param.TagFile;
 }
@@ -22,8 +22,8 @@ std::shared_ptr<Cfs> CfsDownloader::MakeStore(std::string_view tag) const {
   return store;
 }
 
-/// None when there is none, or when anything of it is damaged.
-std::shared_ptr<Cfs> CfsDownloader::LoadKept() const {
+/// Returns the store as an earlier job has left it. None if there is none, or if any part of its index is damaged.
+std::shared_ptr<Cfs> CfsDownloader::LoadPrevious() const {
   auto file = GetTagFile(param_);
   if (!std::filesystem::exists(file)) return nullptr;
   try {
@@ -44,12 +44,12 @@ void CfsDownloader::Use(std::shared_ptr<Cfs> store) {
     if (file.OrigSize > 0 && (!param_.DownloadFilter || param_.DownloadFilter(file))) downloadFiles_.push_back(file);
 }
 
-bool CfsDownloader::IsWhole() const {
+bool CfsDownloader::IsComplete() const {
   return std::all_of(downloadFiles_.begin(), downloadFiles_.end(),
                      [this](auto& file) { return cfs_->Exists(file.Filename); });
 }
 
-/// Single files only renew what is there: without them, the job goes on.
+/// With CacheOfflineTagFile, a failure is only logged, and the job continues with the existing content.
 Task CfsDownloader::Try(Task task) {
   try {
     co_await task;
@@ -61,18 +61,18 @@ Task CfsDownloader::Try(Task task) {
 
 Task CfsDownloader::Prepare() {
   std::filesystem::create_directories(param_.LocalRoot);
-  kept_ = LoadKept();
-  Use(kept_ ? kept_ : MakeStore(""));
-  isKeptWhole_ = kept_ && IsWhole();
-  bool mayAsk = Platform::Now().IsOnline() || !param_.CacheOfflineTagFile;
-  if (mayAsk && !(kept_ && param_.CacheTagFile)) {
+  previousCfs_ = LoadPrevious();
+  Use(previousCfs_ ? previousCfs_ : MakeStore(""));
+  isPreviousComplete_ = previousCfs_ && IsComplete();
+  bool canUpdate = Platform::Get().IsOnline() || !param_.CacheOfflineTagFile;
+  if (canUpdate && !(previousCfs_ && param_.CacheTagFile)) {
     auto update = Try(UpdateIndex());
     co_await update;
   }
   isSetup_ = true;
 }
 
-/// Takes the tag as it is on the server now.
+/// Switches to the content that the tag on the server names now.
 Task CfsDownloader::UpdateIndex() {
   FileDownloader tag(param_.BaseUrl + "tag/" + param_.Tag);
   Log::Info("WWW get from {}", tag.Url);
@@ -88,11 +88,11 @@ Task CfsDownloader::UpdateIndex() {
 
 Promise<int> CfsDownloader::Setup() {
   Promise<int> promise;
-  Downloader::Instance->Run(TellSize(promise));
+  Downloader::Instance->Run(ResolveSize(promise));
   return promise;
 }
 
-Task CfsDownloader::TellSize(Promise<int> promise) {
+Task CfsDownloader::ResolveSize(Promise<int> promise) {
   try {
     co_await Prepare();
     int size = 0;
@@ -106,28 +106,28 @@ Task CfsDownloader::TellSize(Promise<int> promise) {
 
 Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
   if (!isSetup_) co_await Prepare();
-  if (cfs_ == kept_ && param_.CacheTagFile) {  // what was lost of it comes again, if the server still has it
+  if (cfs_ == previousCfs_ && param_.CacheTagFile) {  // downloads lost files, if the server still has them
     try {
       auto fetch = Fetch(progressCallback);
       co_await fetch;
     } catch (const std::exception& error) {
       Log::Warning("{}; asking for the newest", error.what());
     }
-    if (!IsWhole()) co_await UpdateIndex();
+    if (!IsComplete()) co_await UpdateIndex();
   }
-  if (cfs_ != kept_) {  // else no more can be had now
+  if (cfs_ != previousCfs_) {  // otherwise, nothing more can be downloaded now
     auto fetch = Try(Fetch(progressCallback));
     co_await fetch;
-    if (isKeptWhole_ && !IsWhole()) Use(kept_);
+    if (isPreviousComplete_ && !IsComplete()) Use(previousCfs_);
   }
-  bool isNew = !cfs_->BucketPath.empty() && (!kept_ || cfs_->BucketPath != kept_->BucketPath);
+  bool isNew = !cfs_->BucketPath.empty() && (!previousCfs_ || cfs_->BucketPath != previousCfs_->BucketPath);
   if (isNew && (param_.CacheTagFile || param_.CacheOfflineTagFile))
     ReplaceFile(GetTagFile(param_), fmt::format("{}\n", fmt::join(cfs_->BucketPath, "\n")));
   if (param_.FinishCallback) param_.FinishCallback();
 }
 
-/// Ends at the first file that can't be had. Only where a part is of use, and nothing older is whole, those that the
-/// server lacks are left out.
+/// Throws at the first file that can't be downloaded. Files that the server lacks are only left out if incomplete
+/// content is allowed (CacheOfflineTagFile), and there is no complete older one.
 Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
   double total = 0, done = 0;
   std::vector<Cfs::FileInfo> missing;
@@ -142,9 +142,9 @@ Task CfsDownloader::Fetch(std::function<void(float)> progressCallback) {
     };
     auto download = Downloader::Instance->Download(file, report);
     try {
-      if (!cfs_->Exists(file.Filename)) co_await download;  // one of the same content may have come
+      if (!cfs_->Exists(file.Filename)) co_await download;  // it may have come as another file with the same contents
     } catch (const FileNotFound&) {
-      if (isKeptWhole_ || !param_.CacheOfflineTagFile) throw;
+      if (isPreviousComplete_ || !param_.CacheOfflineTagFile) throw;
     }
     done += file.Size;
     report(0);

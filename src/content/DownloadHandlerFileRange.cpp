@@ -9,7 +9,7 @@
 
 namespace Kas {
 
-/// Called right after the file has refused something.
+/// Throws with the reason in errno, so call it right after a file operation has failed.
 [[noreturn]] static void Fail() { throw std::runtime_error(fmt::format("can't be saved: {}", std::strerror(errno))); }
 
 DownloadHandlerFileRange::DownloadHandlerFileRange(std::filesystem::path path, WebRequest& request)
@@ -33,7 +33,7 @@ void DownloadHandlerFileRange::ReceiveHeaders() {
     Log::Error("获取文件长度失败,contentLengthStr:{},{}", header, "no number");
     length = 0;
   }
-  if (request_.GetStatus() == 200 && localFileSize_ > 0) {  // the whole file comes, not what is missing
+  if (request_.GetStatus() == 200 && localFileSize_ > 0) {  // the server sends the whole file, not only what is missing
     Clean();
     Open(std::ios::trunc);
     localFileSize_ = curFileSize_ = 0;

@@ -8,15 +8,15 @@
 
 namespace Kas {
 
-/// Lets a web request go on where a file ends: asks for the missing bytes only, and appends them.
+/// Resumes a partly downloaded file: makes a web request ask for the missing bytes only, and appends them.
 class DownloadHandlerFileRange {
  public:
-  /// Throws when the file can't be written.
+  /// Throws if the file can't be written.
   DownloadHandlerFileRange(std::filesystem::path path, WebRequest& request);
 
   const std::filesystem::path Path;
-  std::function<void()> StartDownloadEvent;  // when the answer begins
-  int64_t MaxFileSize = INT64_MAX;           // an answer that goes beyond it is refused
+  std::function<void()> StartDownloadEvent;  // called when the response begins
+  int64_t MaxFileSize = INT64_MAX;           // a response that would make the file longer is refused
 
   float GetProgress() const { return totalFileSize_ == 0 ? 0 : float(double(curFileSize_) / double(totalFileSize_)); }
   int64_t GetFileSize() const { return totalFileSize_; }
@@ -31,7 +31,7 @@ class DownloadHandlerFileRange {
 
   WebRequest& request_;
   std::ofstream fileStream_;
-  int64_t localFileSize_ = 0;  // when the request began
+  int64_t localFileSize_ = 0;  // size of the file when the request began
   int64_t totalFileSize_ = 0, curFileSize_ = 0;
   double lastTime_ = 0, downloadSpeed_ = 0;
   int64_t lastDataSize_ = 0;

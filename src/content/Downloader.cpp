@@ -17,15 +17,15 @@ void Downloader::Init(std::shared_ptr<Cfs> store) {
   state_ = CfsState::None;
 }
 
-/// It becomes a file's name, so it has to be nothing else.
+/// The server's response becomes a file's name, so it has to be a hash and nothing else.
 static bool IsHash(std::string_view text) {
   return text.size() == 32 && text.find_first_not_of("0123456789abcdefABCDEF") == text.npos;
 }
 
-/// The log gets it all, the player only the reason.
+/// Logs the whole message, but throws only the reason, which the player gets to see.
 [[noreturn]] static void Fail(std::string_view message, const FileDownloader& transfer) {
   Log::Error("{}", message);
-  if (!transfer.MayPass()) throw FileNotFound(*transfer.GetError());
+  if (!transfer.IsTransientError()) throw FileNotFound(*transfer.GetError());
   throw std::runtime_error(*transfer.GetError());
 }
 
@@ -34,7 +34,7 @@ Task Downloader::DownloadIndex() {
   state_ = CfsState::DownloadingIndex;
   auto store = store_;
   for (auto& hash : store->BucketPath) {
-    if (hash.size() != 32) {  // the address of a text that holds it
+    if (hash.size() != 32) {  // not a hash, but the address of a file that holds it
       FileDownloader link(store->BaseUri + hash);
       transfer_ = link;
       co_await link.Start();

@@ -6,19 +6,19 @@
 
 namespace Kas {
 
-/// Fetches what a content store lacks, for one download job after another, as long as the program lasts.
+/// Downloads what a content store lacks, one job after another, as long as the program lasts.
 class Downloader : public MonoSingleton<Downloader> {
  public:
   enum class CfsState { None, DownloadingIndex, DownloadedIndex };
 
-  static inline bool Interrupt = false;          // the network is lost: a transfer has to stop and wait
-  static inline bool DownloadInterrupt = false;  // and to go on waiting until this is off
+  static inline bool Interrupt = false;          // pauses the running transfer: the network is lost
+  static inline bool DownloadInterrupt = false;  // keeps the transfer from being resumed
 
-  /// Starts with the store of another job.
+  /// Switches to the store of the next job.
   void Init(std::shared_ptr<Cfs> store);
-  /// Loads all buckets that the store names, and fetches those that are missing. Throws when one can't be had.
+  /// Loads all buckets that the store names, and downloads missing ones. Throws if a bucket isn't available.
   Task DownloadIndex();
-  /// Brings one file into the store. Throws when it can't be had: FileNotFound when the server refuses it.
+  /// Downloads one file into the store. Throws if that fails: FileNotFound if the server refuses it.
   Task Download(Cfs::FileInfo file, std::function<void(float)> progressCallback);
   static bool IsBusy() { return HasInstance() && Instance->transfer_; }
 

@@ -11,7 +11,8 @@ void FileDownloader::SetOutputPath(std::filesystem::path path, int64_t expectedS
   expectedSize_ = expectedSize;
 }
 
-/// Whoever could change what comes could change the hashes that vouch for it, too.
+/// Refuses unsafe addresses: an attacker who can change the files on their way can also change the hashes that vouch
+/// for them.
 Task FileDownloader::Start(std::function<void(float)> progressCallback) {
   if (!WebRequest::IsSafe(Url)) {
     error_ = Url + ": content comes by https only";
@@ -21,7 +22,7 @@ Task FileDownloader::Start(std::function<void(float)> progressCallback) {
   Downloader::Interrupt = false;
   for (int retries = 0;;) {
     if (Downloader::Interrupt) co_await Pause();
-    Begin();
+    StartRequest();
     while (request_ && !request_->IsDone() && !Downloader::Interrupt) {
       if (file_ && file_->GetFileSize() > 0 && progressCallback) progressCallback(file_->GetProgress());
       co_await NextFrame();
@@ -29,18 +30,18 @@ Task FileDownloader::Start(std::function<void(float)> progressCallback) {
     if (Downloader::Interrupt) {
       Log::Info("interrupt");
     } else {
-      Finish();
+      FinishRequest();
       if (!error_) co_await Verify();
       if (!error_) co_return;
       Log::Error("{}: {}", Url, *error_);
-      if (!MayPass() || retries++ == retryCount_) co_return;
+      if (!IsTransientError() || retries++ == retryCount_) co_return;
     }
     Dispose();
     co_await Pause();
   }
 }
 
-/// Goes on only when the device is online again.
+/// Waits a moment before the next attempt, and as long as Downloader::DownloadInterrupt is set.
 Task FileDownloader::Pause() {
   co_await Seconds(1);
   co_await Until([] { return !Downloader::DownloadInterrupt; });
@@ -48,11 +49,11 @@ Task FileDownloader::Pause() {
   co_await Seconds(1);
 }
 
-void FileDownloader::Begin() {
+void FileDownloader::StartRequest() {
   error_.reset();
   isHttpError_ = false;
   status_ = 0;
-  if (HasWholeFile()) return;
+  if (HasCompleteFile()) return;
   try {
     request_ = std::make_unique<WebRequest>(Url);
     if (!outputPath_.empty()) {
@@ -66,17 +67,17 @@ void FileDownloader::Begin() {
   }
 }
 
-/// The earlier attempt may have ended just before the file got its name.
-bool FileDownloader::HasWholeFile() {
-  std::error_code none;
-  auto size = outputPath_.empty() ? 0 : std::filesystem::file_size(outputPath_, none);
-  if (none || size == 0 || expectedSize_ < 0 || size < uint64_t(expectedSize_)) return false;
+/// An earlier attempt may have been interrupted between the download and the renaming of the file.
+bool FileDownloader::HasCompleteFile() {
+  std::error_code error;
+  auto size = outputPath_.empty() ? 0 : std::filesystem::file_size(outputPath_, error);
+  if (error || size == 0 || expectedSize_ < 0 || size < uint64_t(expectedSize_)) return false;
   if (size == uint64_t(expectedSize_)) return true;
-  std::filesystem::remove(outputPath_, none);
+  std::filesystem::remove(outputPath_, error);
   return false;
 }
 
-void FileDownloader::Finish() {
+void FileDownloader::FinishRequest() {
   if (!request_) return;
   error_ = request_->GetError();
   isHttpError_ = request_->IsHttpError();
@@ -109,8 +110,10 @@ Task FileDownloader::Verify() {
   if (!outputPath_.empty()) std::filesystem::remove(outputPath_);
 }
 
-/// Asking again doesn't help when the server has refused the request itself; 408 and 429 only mean later.
-bool FileDownloader::MayPass() const { return status_ < 400 || status_ > 499 || status_ == 408 || status_ == 429; }
+/// Another attempt doesn't help if the server has refused the request itself; 408 and 429 only mean "later".
+bool FileDownloader::IsTransientError() const {
+  return status_ < 400 || status_ > 499 || status_ == 408 || status_ == 429;
+}
 
 void FileDownloader::Dispose() {
   request_.reset();

@@ -11,8 +11,8 @@
 
 namespace Kas {
 
-/// Fetches one address into memory or into a file. A file goes on where an earlier attempt has ended, whenever that
-/// was. Failures are tried again, except those that can't pass.
+/// Downloads one address into memory or into a file. A file is resumed where an earlier attempt has ended, even in an
+/// earlier run. Failures are retried, unless they are final (IsTransientError).
 class FileDownloader : public Target {
  public:
   explicit FileDownloader(std::string url) : Url(std::move(url)) {}
@@ -21,25 +21,25 @@ class FileDownloader : public Target {
 
   void SetOutputPath(std::filesystem::path path, int64_t expectedSize);  // -1: not known
   void SetRetryCount(int count) { retryCount_ = count; }
-  /// What arrives has to have this hash, or it counts as a failure and isn't kept.
+  /// If the data has another hash than this one, the download counts as failed, and the data isn't kept.
   void SetExpectedHash(Hash128 hash) { expectedHash_ = std::move(hash); }
 
-  /// Ends when all is there or has failed for good. While the device is offline it waits.
+  /// Ends when the download is complete or has failed for good. Waits while Downloader::DownloadInterrupt is set.
   Task Start(std::function<void(float)> progressCallback = {});
 
   const std::optional<std::string>& GetError() const { return error_; }
   bool IsNetworkError() const { return error_ && !isHttpError_; }
   bool IsHttpError() const { return isHttpError_; }
   bool IsError() const { return bool(error_); }
-  bool MayPass() const;  // asking again may help
+  bool IsTransientError() const;  // whether another attempt may succeed
   const std::string& GetData() const { return data_; }
   void Dispose();
 
  private:
   Task Pause();
-  void Begin();
-  bool HasWholeFile();
-  void Finish();
+  void StartRequest();
+  bool HasCompleteFile();
+  void FinishRequest();
   Task Verify();
 
   std::filesystem::path outputPath_;

@@ -68,14 +68,14 @@ struct Index {
 
 /// The files of each table: "any/folder/ka1_Character.pb" belongs to Character.
 std::unordered_map<std::string, std::vector<std::string>> FindFiles(const IFileSystem& files) {
-  std::unordered_map<std::string, std::vector<std::string>> found;
+  std::unordered_map<std::string, std::vector<std::string>> filesByTable;
   for (auto& path : files.GetFiles()) {
     if (!path.ends_with(".pb") || !files.Exists(path)) continue;
     auto start = path.rfind('_') + 1, end = path.size() - 3;
     if (start == 0 || start >= end || path.find('.', start) != end) continue;
-    found[path.substr(start, end - start)].push_back(path);
+    filesByTable[path.substr(start, end - start)].push_back(path);
   }
-  return found;
+  return filesByTable;
 }
 
 template <class Row, auto... Keys>
@@ -95,19 +95,19 @@ void Load(const std::unordered_map<std::string, std::vector<std::string>>& files
   if (rows.empty()) Log::Error("no items found for {}", GetTypeName<Row>());
 }
 
-/// The program's own texts, those of the running title first, serve where the content has none.
+/// Adds the program's own texts where the content has none, those of the current title first.
 void AddOwnTexts() {
   for (auto& name : {Templates::Look, std::string("common")}) {
     auto file = "texts/" + name + ".pb";
     if (!Files::Find(file)) continue;
     auto& texts = G::Table<Master::I18nMessage>;
-    std::set<std::pair<std::string, Master::LangType>> known;
+    std::set<std::pair<std::string, Master::LangType>> existing;
     for (auto& text : texts)
-      if (text.Tag == "T" && text.Variant.empty()) known.emplace(text.Id, text.Lang);
-    std::vector<Master::I18nMessage> own;
-    PbFile::ReadPbList(Files::Read(file), own);
-    for (auto& text : own)
-      if (!known.contains({text.Id, text.Lang})) texts.push_back(std::move(text));
+      if (text.Tag == "T" && text.Variant.empty()) existing.emplace(text.Id, text.Lang);
+    std::vector<Master::I18nMessage> ownTexts;
+    PbFile::ReadPbList(Files::Read(file), ownTexts);
+    for (auto& text : ownTexts)
+      if (!existing.contains({text.Id, text.Lang})) texts.push_back(std::move(text));
   }
 }
 

@@ -8,13 +8,13 @@
 
 namespace Kas {
 
-/// The master data: fixed tables of the running title, among them all texts of the screens. Loaded once, at start.
+/// The master data: fixed tables of the current title, among them all texts of the screens. Loaded once, at start.
 class G {
  public:
   static inline std::shared_ptr<const UnionFileSystem> FileSystem;  // where LoadAll reads
-  /// An error ends it; the tables before it stay loaded.
+  /// Throws at the first error; the tables before it stay loaded.
   static void LoadAll();
-  /// Only the program's own texts, for what speaks before there is any content.
+  /// Loads only the program's own texts, for screens that appear before there is any content.
   static void LoadOwnTexts();
 
   // The tables, in the order of their files.
@@ -33,7 +33,7 @@ class G {
   static inline const auto& SuperArtGalleryMessages = Table<Master::SuperArtGalleryMessage>;
   static inline const auto& I18nMessages = Table<Master::I18nMessage>;
 
-  // One row, or none when an error isn't asked for.
+  // One row. If there is none, they throw or, without errorIfNotFound, return null.
   static const Master::SceneSummary* FindSceneSummaryById(int id, bool errorIfNotFound);
   static const Master::ChapterDesc* FindChapterDescByChapter(int chapter, bool errorIfNotFound);
   static const Master::FastTravelDesc* FindFastTravelDescById(int id, bool errorIfNotFound);
@@ -52,12 +52,12 @@ class G {
   static const List<Master::SceneDesc>& FindSceneDescByChapter(int chapter, bool errorIfNotFound);
   static const List<Master::I18nMessage>& FindI18nMessageById(const std::string& id, bool errorIfNotFound);
 
-  // Texts in the current language, or nothing when an error isn't asked for.
+  // Texts in the current language. If there is none, they throw or, without errorIfNotFound, return an empty one.
   static std::string FindCharacterNameById(int id, bool errorIfNotFound = true);
   static std::string FindCharacterGalleryVoiceDescById(int id, bool errorIfNotFound = true);
   static std::string FindSuperArtGalleryDescById(int id, bool errorIfNotFound = true);
 
-  /// The text with this variant, else the one without a variant, else none or the id itself.
+  /// The text with this variant, else the one without a variant, else the id itself or, with nullIfNotFound, none.
   static std::optional<std::string> ResolveMessage(std::string_view tag, std::string_view id,
                                                    std::string_view variant = "", bool nullIfNotFound = false);
 };

@@ -4,7 +4,7 @@
 
 namespace Kas::AppUtil {
 
-/// A picture out of the content, PNG or JPEG. Throws when there is no such file.
+/// A picture from the content, PNG or JPEG. Throws if there is no such file.
 Texture LoadImage(const std::string& path);
 inline Sprite LoadImageAsSprite(const std::string& path) { return Sprite::Of(LoadImage(path)); }
 

@@ -5,7 +5,7 @@
 namespace Kas {
 
 InflateStream::InflateStream(std::unique_ptr<InputStream> packed) : packed_(std::move(packed)) {
-  char header[2];  // what follows is read without it, and without the checksum that some writers leave out
+  char header[2];  // skipped, to read a raw stream: some writers leave out the checksum at its end
   packed_->Read(header);
   if (inflateInit2(&zlib_, -MAX_WBITS) != Z_OK) throw std::runtime_error("zlib can't start");
 }

@@ -14,7 +14,7 @@ class InflateStream : public InputStream {
  public:
   explicit InflateStream(std::unique_ptr<InputStream> packed);
   ~InflateStream() override { inflateEnd(&zlib_); }
-  size_t Read(std::span<char> buffer) override;  // throws when the stream is damaged
+  size_t Read(std::span<char> buffer) override;  // throws if the stream is damaged
 
  private:
   std::unique_ptr<InputStream> packed_;

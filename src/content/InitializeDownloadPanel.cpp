@@ -28,8 +28,8 @@ static void AddPacks(UnionFileSystem::Members& packs, const PackDownloadHelper& 
   }
 }
 
-/// What turns out to be damaged is removed, so that it is fetched again the next time.
-static void AddOwnPacks(UnionFileSystem::Members& packs, const PackDownloadHelper& set, Cfs& store) try {
+/// Adds a downloaded set. Damaged packs are removed, so that they are downloaded again the next time.
+static void AddDownloadedPacks(UnionFileSystem::Members& packs, const PackDownloadHelper& set, Cfs& store) try {
   AddPacks(packs, set, store);
 } catch (const std::exception&) {
   store.Check(true);
@@ -52,24 +52,25 @@ Task InitializeDownloadPanel::DownloadInitialPack() {
   auto run = job->Run([this](float progress) { Redraw("Downloading initialpack", progress); });
   co_await run;
   UnionFileSystem::Members packs;
-  AddOwnPacks(packs, set, *job->GetCfs());
+  AddDownloadedPacks(packs, set, *job->GetCfs());
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));
 }
 
-/// Whatever its name is. By the usual one a damaged pack counts, too, so that the start tells of it.
+/// Recognises a pack by its contents, whatever its name is. A file with the usual extension counts even if it is
+/// damaged, so that the player gets an error message.
 static bool IsPack(const std::filesystem::path& file) {
   std::string start(PackFormat::Magic.size(), '\0');
   std::ifstream(file).read(start.data(), std::streamsize(start.size()));
   return file.extension() == ".tp" || start == PackFormat::Magic;
 }
 
-/// The running title's packs in a folder, or in those that kaspack makes below it.
+/// The current title's packs in a folder, or in the subfolders that kaspack makes.
 static std::vector<std::filesystem::path> FindPacks(const std::filesystem::path& folder) {
   auto title = AppUtil::GetTitleDir();
-  for (auto& place : {folder / title, folder / "packs" / title, folder}) {
+  for (auto& candidate : {folder / title, folder / "packs" / title, folder}) {
     std::vector<std::filesystem::path> packs;
-    std::error_code none;
-    for (auto& file : std::filesystem::directory_iterator(place, none))
+    std::error_code ignored;
+    for (auto& file : std::filesystem::directory_iterator(candidate, ignored))
       if (file.is_regular_file() && IsPack(file)) packs.push_back(file.path());
     std::sort(packs.begin(), packs.end());
     if (!packs.empty()) return packs;
@@ -97,15 +98,15 @@ void InitializeDownloadPanel::OpenEmbeddedPacks() {
   packFs = std::make_shared<UnionFileSystem>(std::move(packs));
 }
 
-bool InitializeDownloadPanel::CameWithTheRest(const std::vector<std::string>& packs) {
+bool InitializeDownloadPanel::AreInBaseContent(const std::vector<std::string>& packs) {
   return std::all_of(packs.begin(), packs.end(), [](auto& pack) {
     return UseEmbededFile ? embeddedPacks.contains(pack) : cfs && cfs->Exists(pack);
   });
 }
 
-/// What of the main store is fetched at the start: all that the initial packs lack or have in another version. The
-/// second title's large media come with the pack sets alone.
-static bool IsWanted(const Cfs::FileInfo& file, const UnionFileSystem& packs) {
+/// Whether a file of the main store is downloaded at the start: if the initial packs lack it or have another version.
+/// Title 2's large media come with the pack sets alone.
+static bool IsNeededAtStart(const Cfs::FileInfo& file, const UnionFileSystem& packs) {
   auto packed = packs.GetFileInfo(file.Filename);
   if (packed && packed->Hash == file.OrigHash) return false;
   if (GameSetting::IsKa1) return true;
@@ -126,42 +127,42 @@ Task InitializeDownloadPanel::DownloadCfs() {
     co_return;
   }
   CfsDownloader::DownloadParam param;
-  param.LocalRoot = Platform::Now().GetDataFolder() / "cfs";
+  param.LocalRoot = Platform::Get().GetDataFolder() / "cfs";
   param.Tag = GameSetting::CfsTag + "-" + AppUtil::GetTitleDir() + "-" + ToLower(ResourceCache::PlatformDir());
-  param.TagFile = "tag-" + AppUtil::GetTitleDir();  // both titles keep their files in this folder
+  param.TagFile = "tag-" + AppUtil::GetTitleDir();  // both titles share this folder
   param.BaseUrl = GameSetting::CfsUrl;
-  param.DownloadFilter = [packs = packFs](const Cfs::FileInfo& file) { return IsWanted(file, *packs); };
+  param.DownloadFilter = [packs = packFs](const Cfs::FileInfo& file) { return IsNeededAtStart(file, *packs); };
   param.CacheOfflineTagFile = true;
   CfsDownloader job(std::move(param));
   auto run = job.Run([this](float progress) { Redraw("Downloading files ", progress); });
   co_await run;
   cfs = job.GetCfs();
-  isCfsWhole = job.IsWhole();
+  isCfsComplete = job.IsComplete();
   co_await InitializeFileSystem();
 }
 
-/// A set that can't be opened counts as missing, so that the player may fetch it again. Without the initial one
+/// A set that can't be opened counts as missing, so that the player may download it again. Without the initial one
 /// nothing can start.
 Task InitializeDownloadPanel::AddDownloadedSets(std::shared_ptr<Packs> packs, bool withInitialPack) {
   for (int i = withInitialPack ? 0 : 1; i < PackDownloadHelper::PackageTypeCount; ++i) {
     auto type = PackageType(i);
     PackDownloadHelper set(type);
-    bool cameWithTheRest = CameWithTheRest(set.GetFiles());
-    if ((UseEmbededFile && cameWithTheRest) || !set.IsDownloaded()) continue;
+    bool isInBaseContent = AreInBaseContent(set.GetFiles());
+    if ((UseEmbededFile && isInBaseContent) || !set.IsDownloaded()) continue;
     Log::Info("ダウンロード済み {} を読み込みます", FastEnum<PackageType>::ToString(type));
     try {
       Packs opened;
-      if (cameWithTheRest) {
+      if (isInBaseContent) {
         AddPacks(opened, set, *cfs);
-        set.DeletePack();  // an older copy of its own would serve again once the set has grown
+        set.DeletePack();  // otherwise the old copy would be used again if the set no longer comes with the main store
       } else {
         auto job = set.CreateDownloader();
         co_await job->Run();
-        AddOwnPacks(opened, set, *job->GetCfs());
+        AddDownloadedPacks(opened, set, *job->GetCfs());
       }
       packs->insert(packs->end(), opened.begin(), opened.end());
     } catch (const std::exception& error) {
-      set.Reopen();
+      set.MarkIncomplete();
       if (type == PackageType::Initialpack) throw;
       Log::Error("{}: {}", FastEnum<PackageType>::ToString(type), error.what());
     }
@@ -172,8 +173,8 @@ Task InitializeDownloadPanel::InitializeFileSystem() {
   auto packs = std::make_shared<Packs>();
   if (UseEmbededFile) *packs = packFs->FileSystems;
   co_await AddDownloadedSets(packs, !UseEmbededFile);
-  if (!UseEmbededFile && cfs) {  // newer versions take the place of the packs' all together, or not at all
-    packs->insert(isCfsWhole ? packs->begin() : packs->end(), std::make_shared<CfsFileSystem>(cfs));
+  if (!UseEmbededFile && cfs) {  // newer versions replace those in the packs only if all of them are there
+    packs->insert(isCfsComplete ? packs->begin() : packs->end(), std::make_shared<CfsFileSystem>(cfs));
   }
   Log::Info("mergefs:{}", packs->size());
   RogueFileSystem::Init(std::move(*packs));

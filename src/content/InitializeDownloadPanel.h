@@ -9,21 +9,22 @@
 
 namespace Kas {
 
-/// The content's part of start-up: fetches what the running title lacks, and mounts it all. Both steps throw when
-/// something couldn't be had, and may be called again.
+/// Downloads the content that the current title lacks, and mounts it all, when the program starts. Both downloads throw
+/// if they fail, and may be called again.
 class InitializeDownloadPanel : public Component {
  public:
   FIELD(Ref<ProgressGauge>, InitializeScene, None);
 
   SETTING(int, InitialPackVersion, 41);
   SETTING(bool, UseEmbededFile, false);     // the packs lie in a folder of the device; nothing is downloaded
-  SETTING(std::string, EmbededFolder, "");  // what kaspack made; empty: the one beside the program
+  SETTING(std::string, EmbededFolder, "");  // a folder made by kaspack; empty: the folder next to the program
 
   Task DownloadInitialPack();
   Task DownloadCfs();
-  /// Whether all these packs came with the device, or are so small that the server gives them to everybody.
-  static bool CameWithTheRest(const std::vector<std::string>& packs);
-  /// Mounts everything again, with pack sets that have been downloaded meanwhile.
+  /// Whether all these packs are available without a download of their own: in the embedded folder, or in the main
+  /// store, where the server puts small ones.
+  static bool AreInBaseContent(const std::vector<std::string>& packs);
+  /// Mounts everything again, with the pack sets that have been downloaded since.
   static Task InitializeFileSystem();
 
  private:
@@ -34,7 +35,7 @@ class InitializeDownloadPanel : public Component {
 
   int prevProgress_ = -1;
   static inline std::shared_ptr<const Cfs> cfs;
-  static inline bool isCfsWhole = false;
+  static inline bool isCfsComplete = false;
   static inline std::shared_ptr<const UnionFileSystem> packFs;  // the initial packs
   static inline std::set<std::string> embeddedPacks;
 };

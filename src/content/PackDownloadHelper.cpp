@@ -12,8 +12,8 @@
 
 namespace Kas {
 
-/// What follows the platform and the title in the names of a set's packs. A '*' stands for packs of all platforms.
-static std::vector<std::string> GetPackWords(PackDownloadHelper::PackageType type) {
+/// The last part of the names of a set's packs, after platform and title. A '*' marks packs for all platforms.
+static std::vector<std::string> GetPackSuffixes(PackDownloadHelper::PackageType type) {
   using Type = PackDownloadHelper::PackageType;
   switch (type) {
     case Type::Initialpack:
@@ -46,25 +46,25 @@ PackDownloadHelper::PackageType PackDownloadHelper::AdditionalPackageTypeFromLan
 
 PackDownloadHelper::PackDownloadHelper(PackageType type) {
   auto title = AppUtil::GetTitleDir();
-  for (auto& word : GetPackWords(type)) {
-    bool isCommon = word[0] == '*';
+  for (auto& suffix : GetPackSuffixes(type)) {
+    bool isCommon = suffix[0] == '*';
     auto platform = isCommon ? "common" : ToLower(ResourceCache::PlatformDir());
-    files_.push_back(platform + "-" + title + "-" + word.substr(isCommon) + ".tp");
+    files_.push_back(platform + "-" + title + "-" + suffix.substr(isCommon) + ".tp");
   }
   auto name = ToLower(FastEnum<PackageType>::ToString(type)) + "-" + title;
-  auto folder = Platform::Now().GetDataFolder();
+  auto folder = Platform::Get().GetDataFolder();
   downloadDir_ = folder / name;
   versionMarkPath_ = folder / (name + ".version");
   finishMarkPath_ = folder / (name + ".finish");
 }
 
-/// Packs of another layout than this program's are thrown away.
+/// Deletes packs of another layout than this program's (InitialPackVersion).
 void PackDownloadHelper::CheckVersionMark() {
   int version = 0;
-  bool isThere = std::filesystem::exists(versionMarkPath_);
+  bool hasVersionMark = std::filesystem::exists(versionMarkPath_);
   std::ifstream(versionMarkPath_) >> version;
   if (version == InitializeDownloadPanel::InitialPackVersion) return;
-  if (isThere) {
+  if (hasVersionMark) {
     std::filesystem::remove(finishMarkPath_);
     std::filesystem::remove_all(downloadDir_);
   }
@@ -72,7 +72,7 @@ void PackDownloadHelper::CheckVersionMark() {
 }
 
 bool PackDownloadHelper::IsDownloaded() {
-  if (InitializeDownloadPanel::CameWithTheRest(files_)) return true;
+  if (InitializeDownloadPanel::AreInBaseContent(files_)) return true;
   if (std::filesystem::exists(finishMarkPath_)) CheckVersionMark();
   return std::filesystem::exists(finishMarkPath_);
 }

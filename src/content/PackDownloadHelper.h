@@ -5,7 +5,8 @@
 
 namespace Kas {
 
-/// One set of packs of the running title, which is fetched as a whole. Its packs are the files of a content store.
+/// A set of the current title's packs, which is downloaded as a whole. It is a content store (Cfs) with the packs as
+/// its files.
 class PackDownloadHelper {
  public:
   /// In the order in which they are mounted.
@@ -18,8 +19,8 @@ class PackDownloadHelper {
   const std::vector<std::string>& GetFiles() const { return files_; }
   std::shared_ptr<CfsDownloader> CreateDownloader();
   bool IsDownloaded();
-  /// Marks the set as incomplete; what is good of it stays.
-  void Reopen() { std::filesystem::remove(finishMarkPath_); }
+  /// Marks the set as incomplete, so that it is downloaded again; undamaged files stay.
+  void MarkIncomplete() { std::filesystem::remove(finishMarkPath_); }
   void DeletePack();
 
  private:

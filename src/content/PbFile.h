@@ -6,8 +6,10 @@
 
 namespace Kas::PbFile {
 
-/// The records of a master data file, which is 'C' | length of a header: u8 | header | records; each record is its
-/// length: u32, little-endian, and a message. A length of 0 or the file's end ends them. Throws when the file is wrong.
+/// Returns the records of a master data file, each of which is a message. Throws if the file is invalid.
+///
+///   file:   'C' | length of the header: u8 | header | records, up to a length of 0 or the end of the file
+///   record: length of the message: u32, little-endian | message
 std::vector<std::string_view> SplitRecords(std::string_view file);
 
 template <class Row>

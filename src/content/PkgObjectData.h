@@ -11,7 +11,7 @@ struct PkgObject {
   AnyAsset AnimationClip;  // of a model, if it has one
 };
 
-/// The main asset of a bundle that stands for a pack of the core: its elements, in the core's order.
+/// The main asset of a bundle that replaces one of the core's packs: its elements, in the core's order.
 struct PkgObjectData {
   std::vector<PkgObject> Objects;
 };

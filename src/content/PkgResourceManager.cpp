@@ -62,10 +62,10 @@ std::string Manager::AddressInfo::ToString() const {
 std::string Manager::GetFileName(std::string path) {
   auto old = path;
   auto folder = "/" + AppUtil::LangToDir(GameSetting::Lang) + "/";
-  for (size_t at = 0; (at = path.find('/', at)) != path.npos;) {
-    auto part = std::string_view(path).substr(at, 4);
-    if (part == "/jp/" || part == "/us/" || part == "/ch/") path.replace(at, 4, folder), at += 4;
-    else at++;
+  for (size_t pos = 0; (pos = path.find('/', pos)) != path.npos;) {
+    auto part = std::string_view(path).substr(pos, 4);
+    if (part == "/jp/" || part == "/us/" || part == "/ch/") path.replace(pos, 4, folder), pos += 4;
+    else pos++;
   }
   if (path != old) Log::Warning("Resource path changed {} => {}", old, path);
   for (auto word : {"archive:", ".pak", ".tga", ".png", ".gmo"}) ReplaceAll(path, word, "");
@@ -82,15 +82,16 @@ Game::FileLoadAsyncResult Manager::ProcessFileLoadAsync(const Game::FileLoadAsyn
   Register(info);
 
   auto name = GetFileName(request.Filename);
-  auto has = [&](std::string_view part) { return name.find(part) != name.npos; };
-  if (std::any_of(std::begin(DoubleSizeIcons), std::end(DoubleSizeIcons), has)) {
-    auto twice = name + "@2x";
-    if (RogueFileSystem::Instance->Exists(ResourceCache::PlatformDir() + "/" + twice + ResourceCache::Extension)) {
-      if (LogEnabled) Log::Info("[LoadTargetFiles] {} -> {}", name, twice);
-      name = twice;
+  auto contains = [&](std::string_view part) { return name.find(part) != name.npos; };
+  if (std::any_of(std::begin(DoubleSizeIcons), std::end(DoubleSizeIcons), contains)) {
+    auto doubleSizeName = name + "@2x";
+    if (RogueFileSystem::Instance->Exists(ResourceCache::PlatformDir() + "/" + doubleSizeName +
+                                          ResourceCache::Extension)) {
+      if (LogEnabled) Log::Info("[LoadTargetFiles] {} -> {}", name, doubleSizeName);
+      name = doubleSizeName;
     }
   }
-  if (has("script") || has("font")) info->Status = AddressStatus::Ready;
+  if (contains("script") || contains("font")) info->Status = AddressStatus::Ready;
   else StartLoad(info, name);
   return {};
 }
@@ -159,7 +160,7 @@ Game::MemPacAddrGetResult Manager::ProcessMemPacAddrGet(const Game::MemPacAddrGe
 void Manager::Register(const Info& info) {
   LogAddress("Add address {}", Describe(*info));
 
-  // Elements serve for as long as their pack is in memory, also after the core has ended it.
+  // Elements can be used as long as their pack is in memory, even after the core has released its file.
   std::erase_if(byAddress_, [](auto& item) {
     return item.second->Kind == AddressKind::PackedContent && item.second->Resource && !item.second->Resource->IsLoaded;
   });

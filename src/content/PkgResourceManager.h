@@ -9,8 +9,8 @@
 
 namespace Kas {
 
-/// Plays the core's file system. The core asks for files to be loaded to places in its memory, and later names an asset
-/// by such an address; this knows which one it means. The memory itself is never filled.
+/// Stands in for the core's file system. The core requests files at addresses in its memory, and later identifies an
+/// asset by such an address; this class knows which asset that is. The memory itself is never filled.
 class PkgResourceManager : public MonoSingleton<PkgResourceManager> {
  public:
   FIELD(Color, DummyTextureColor, White);
@@ -24,7 +24,7 @@ class PkgResourceManager : public MonoSingleton<PkgResourceManager> {
     int64_t Address = 0;
     AddressKind Kind = AddressKind::File;
     AddressStatus Status = AddressStatus::Initialized;
-    ResourceCache::Entry Resource;  // none for scripts and fonts, which only the core reads
+    ResourceCache::Entry Resource;  // none for scripts and fonts, which only the core itself reads
     AnyAsset Asset;                 // a file's main asset, or the element of a pack
 
     // Of a file:
@@ -37,7 +37,7 @@ class PkgResourceManager : public MonoSingleton<PkgResourceManager> {
     int PackIndex = -1;
     const Kas::PkgObject* PkgObject = nullptr;
 
-    Kas::Asset<PkgObjectData> AsPack() const;  // throws when it is something else
+    Kas::Asset<PkgObjectData> AsPack() const;  // throws if it isn't a loaded pack
     std::string ToString() const;
   };
   using Info = std::shared_ptr<AddressInfo>;
@@ -45,8 +45,8 @@ class PkgResourceManager : public MonoSingleton<PkgResourceManager> {
   Info FindByAddress(int64_t address, bool throwIfNotFound) const;
   Info FindByFileNo(int fileNo) const;
 
-  /// With one reference on the bundle. Without an index the file's asset, else an element of the pack; none, with a
-  /// line in the log, when it is of another kind.
+  /// The file's main asset or, with an index, an element of the pack, with a reference that keeps the bundle loaded. If
+  /// there is none of type T, logs an error and returns none.
   template <class T>
   static RcObject<T> LoadAsset(const AddressInfo& info, int packIndex = -1) {
     auto asset = (packIndex < 0 ? info.Asset : GetElement(info, packIndex)).template As<T>();
@@ -58,10 +58,10 @@ class PkgResourceManager : public MonoSingleton<PkgResourceManager> {
     return LoadAsset<T>(*FindByAddress(address, true), packIndex);
   }
   std::vector<std::string> GetAddressInfoList() const;  // for the debug tools
-  /// A new core starts, with addresses of its own.
+  /// Call this when a new core starts, which uses addresses of its own.
   void ForgetAddresses();
 
-  /// Shown where a texture is missing.
+  /// Returns the texture that replaces missing ones.
   const Texture& GetDummyTexture();
 
   Game::FileLoadAsyncResult ProcessFileLoadAsync(const Game::FileLoadAsync& request);
@@ -69,7 +69,8 @@ class PkgResourceManager : public MonoSingleton<PkgResourceManager> {
   Game::FileLoadEndResult ProcessFileLoadEnd(const Game::FileLoadEnd& request);
   Game::MemPacAddrGetResult ProcessMemPacAddrGet(const Game::MemPacAddrGet& request);
 
-  /// The bundle of a core file, in the current language: "archive:ka1/data/us/cg/A.png" is "ka1/data/jp/cg/a".
+  /// Returns the name of the bundle for one of the core's files, in the current language: "ka1/data/jp/cg/a" for
+  /// "archive:ka1/data/us/cg/A.png".
   static std::string GetFileName(std::string path);
 
  private:

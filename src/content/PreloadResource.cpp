@@ -13,7 +13,7 @@ std::map<std::string, std::shared_ptr<Resource>> cache;  // by lower-case name
 
 PreloadResource::PreloadResource(const std::string& name, std::unique_ptr<Object> object)
     : Resource(name), object_(name, std::shared_ptr<const Object>(std::move(object))) {
-  RefCount = 1;  // stays until everything is thrown out
+  RefCount = 1;  // keeps it until it is released by force
   OnLoaded.Resolve();
 }
 
@@ -21,7 +21,7 @@ void PreloadResource::Register(const std::string& name, std::unique_ptr<Object> 
   if (object->Name.starts_with('_')) return;
   auto& entry = cache[ToLower(name)];
   if (entry) return Log::Error("Already register {}", object->Name);
-  object->SetActive(false);  // whoever takes a copy switches it on
+  object->SetActive(false);  // so that copies aren't active at first, either
   entry = std::shared_ptr<Resource>(new PreloadResource(name, std::move(object)));
 }
 

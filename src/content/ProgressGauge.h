@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Shows the player how far a start-up step is. The start scene has it.
+/// Shows the player how far a start-up step is. InitializeProgress implements it.
 class ProgressGauge {
  public:
   virtual ~ProgressGauge() = default;

@@ -7,8 +7,8 @@
 
 namespace Kas {
 
-/// An entry of the resource cache: a bundle, or a template that was handed over at start. Whoever needs it keeps a
-/// reference; one that nobody needs stays until the cache is told to let go.
+/// An entry of the resource cache: a bundle, or a template that was registered at the start. Its users hold references;
+/// without any, it stays until the cache is told to release it.
 class Resource : public std::enable_shared_from_this<Resource> {
  public:
   explicit Resource(std::string name) : Name(std::move(name)) {}
@@ -16,14 +16,14 @@ class Resource : public std::enable_shared_from_this<Resource> {
 
   const std::string Name;
   int RefCount = 0;
-  bool IsLoaded = false;    // only of bundles
+  bool IsLoaded = false;    // set for bundles only
   double LastLoadTime = 0;  // game time
   Promise<> OnLoaded;       // resolved when its assets can be taken
 
   void IncRef();
   void DecRef();
 
-  /// None when there is no such asset of this kind.
+  /// Returns none if there is no such asset of this kind.
   virtual AnyAsset LoadAsset(std::string_view name, std::type_index kind) = 0;
   template <class T>
   Asset<T> LoadAsset(std::string_view name) {
@@ -33,7 +33,7 @@ class Resource : public std::enable_shared_from_this<Resource> {
   virtual void Dispose() = 0;
 };
 
-/// One reference, given back when the last copy of this goes.
+/// One reference to a resource, released when the last copy of this object is destroyed.
 class ResourceReference {
  public:
   ResourceReference() = default;
@@ -48,14 +48,14 @@ class ResourceReference {
   std::shared_ptr<Resource> held_;
 };
 
-/// An asset with the reference that keeps its bundle. Copies share the one reference.
+/// An asset with the reference that keeps its bundle loaded. Copies share the one reference.
 template <class T>
 class RcObject {
  public:
   RcObject() = default;
   RcObject(std::shared_ptr<Kas::Resource> resource, Asset<T> value)
       : resource_(std::move(resource)), value_(std::move(value)) {}
-  explicit RcObject(Asset<T> value) : value_(std::move(value)) {}  // of no bundle
+  explicit RcObject(Asset<T> value) : value_(std::move(value)) {}  // for assets that belong to no bundle
 
   explicit operator bool() const { return bool(value_); }
   const Asset<T>& GetValue() const { return value_; }

@@ -21,14 +21,14 @@ namespace {
 
 std::deque<std::shared_ptr<AssetBundleResource>> queue;  // the first one is loading
 std::unordered_map<std::string, std::vector<std::string>> dependencies;
-std::set<std::string> beingMade;
+std::set<std::string> beingPrepared;
 
-/// What the program brings itself, such as the screens' sounds, serves where the content lacks it.
+/// Finds a bundle in the content or, if it isn't there, among the program's own, such as the screens' sounds.
 FileRange FindInContent(const std::string& bundleFile) {
   auto& content = RogueFileSystem::Instance;
   auto info = content ? content->GetFileInfo(ResourceCache::PlatformDir() + "/" + bundleFile) : std::nullopt;
   if (info) return info->GetRange();
-  if (auto own = Files::Find("bundles/" + bundleFile)) return *own;
+  if (auto ownFile = Files::Find("bundles/" + bundleFile)) return *ownFile;
   throw FileNotFound(fmt::format("file {} not found", bundleFile));
 }
 
@@ -63,7 +63,7 @@ std::vector<std::string> ResourceCache::GetDependencies(const std::string& bundl
 }
 
 ResourceCache::Entry ResourceCache::GetDependency(const std::string& name) {
-  return beingMade.contains(ToLower(name)) ? nullptr : GetBundle(name);
+  return beingPrepared.contains(ToLower(name)) ? nullptr : GetBundle(name);
 }
 
 ResourceCache::Entry ResourceCache::GetBundle(std::string_view anyCaseName) {
@@ -75,10 +75,10 @@ ResourceCache::Entry ResourceCache::GetBundle(std::string_view anyCaseName) {
   auto entry = PreloadResource::Find(name);
   if (!entry) {
     auto bundle = std::make_shared<AssetBundleResource>(name);
-    beingMade.insert(name);
-    bool isThere = bundle->Prepare();  // queues those that it needs
-    beingMade.erase(name);
-    if (isThere) queue.push_back(bundle);
+    beingPrepared.insert(name);
+    bool exists = bundle->Prepare();  // first queues the bundles that it needs
+    beingPrepared.erase(name);
+    if (exists) queue.push_back(bundle);
     entry = bundle;
   }
   entry->LastLoadTime = Time::Game;
@@ -87,7 +87,8 @@ ResourceCache::Entry ResourceCache::GetBundle(std::string_view anyCaseName) {
 
 Promise<ResourceCache::Entry> ResourceCache::LoadBundle(std::string_view name) {
   auto entry = GetBundle(name);
-  return entry->OnLoaded.Then([entry = std::weak_ptr(entry)] { return entry.lock(); });  // it is what settles
+  // The result is never null: only the resource itself resolves OnLoaded, so it still exists then.
+  return entry->OnLoaded.Then([entry = std::weak_ptr(entry)] { return entry.lock(); });
 }
 
 bool ResourceCache::IsExistBundle(std::string_view name) {
@@ -95,13 +96,13 @@ bool ResourceCache::IsExistBundle(std::string_view name) {
   return found != loaded.end() && found->second->IsLoaded;
 }
 
-void ResourceCache::FailToFind(const std::string& asset, const std::string& bundle) {
+void ResourceCache::ThrowMissingAsset(const std::string& asset, const std::string& bundle) {
   Log::Error("ResourceCache: cannot find object '{}' in '{}'", asset, bundle);
   throw std::runtime_error(fmt::format("cannot find object {} in {}", asset, bundle));
 }
 
 Promise<Ref<Object>> ResourceCache::Create(std::string_view name) {
-  return Take<Object>(name, [](const Entry& entry, const Asset<Object>& object) {
+  return LoadThen<Object>(name, [](const Entry& entry, const Asset<Object>& object) {
     auto& copy = object->Copy(Scene::GetRoot());
     copy.Add<ResourceRefcountBehaviour>().SetTargetResource(entry);
     return Ref<Object>(copy);
@@ -110,13 +111,13 @@ Promise<Ref<Object>> ResourceCache::Create(std::string_view name) {
 
 bool ResourceCache::IsLoading() { return !queue.empty(); }
 
-/// The next ones are read while they wait for their turn: a new place asks for a dozen at once.
+/// Reads the next bundles while they wait for their turn: a new scene of the story requests a dozen at once.
 static void ReadAhead() {
-  constexpr size_t most = 4;
-  for (size_t i = 0; i < std::min(most, queue.size()); ++i) queue[i]->ReadAhead();
+  constexpr size_t maximum = 4;
+  for (size_t i = 0; i < std::min(maximum, queue.size()); ++i) queue[i]->ReadAhead();
 }
 
-/// Bundles end one at a time, in the order of the queue; several small ones may end in one frame.
+/// Finishes bundles one at a time, in the order of the queue; several small ones may finish in one frame.
 void ResourceCache::Update() {
   for (ReadAhead(); !queue.empty(); ReadAhead())
     if (queue.front()->Step()) queue.pop_front();

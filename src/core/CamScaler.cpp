@@ -34,7 +34,7 @@ CamScaler::ResolutionInfo CamScaler::CalcResolution(int width, int height) {
   }
   info.UiScale = std::min(float(width) / float(info.UiWidth), float(height) / float(info.UiHeight));
 
-  auto edges = Platform::Now().GetUnsafeEdges();
+  auto edges = Platform::Get().GetUnsafeEdges();
   int inset = EmulatedNotchSize ? EmulatedNotchSize : std::max(edges.Left, edges.Right);
   info.UiNotchSize = int(float(std::max(0, inset - 30)) / info.UiScale);
   bool hasRoundCorners = EmulatedPlatform == DevicePlatform::Ios && info.UiNotchSize != 0 && aspect < 0.5625f;
@@ -44,18 +44,18 @@ CamScaler::ResolutionInfo CamScaler::CalcResolution(int width, int height) {
 
 void CamScaler::ResetAspect() { CurrentScreenInfo = CalcResolution(Screen::Width, Screen::Height); }
 
-void CamScaler::TellCore() {
+void CamScaler::SendScreenSize() {
   WriteMessage(Game::DeviceInfo{.ScreenWidth = Screen::Width, .ScreenHeight = Screen::Height});
 }
 
-/// Sizes in UI units as the core counts them.
+/// Converts a size from UI units to the core's.
 static int ToCoreUnits(int size, int coreSize, int uiSize) {
   return int(std::ceil(float(size) * float(coreSize) / float(uiSize)));
 }
 
 CamScaler::CoreScreen CamScaler::MeasureCoreScreen() {
   if (!CurrentScreenInfo) ResetAspect();
-  CoreScreen screen{ToCoreUnits(CurrentScreenInfo->UiFullWidth, 968, 1920),  // not 960
+  CoreScreen screen{ToCoreUnits(CurrentScreenInfo->UiFullWidth, 968, 1920),  // a little more than the core's own 960
                     ToCoreUnits(CurrentScreenInfo->UiFullHeight, 544, 1080)};
   AppUtil::GScreenOverFlowX = float((screen.Width - AppUtil::NativeWidth) / 2);
   AppUtil::GScreenOverFlowY = float((screen.Height - AppUtil::NativeHeight) / 2);
@@ -69,7 +69,7 @@ void CamScaler::Update() {
   Log::Info("Resolution changed!");
   ResetAspect();
   MeasureCoreScreen();
-  TellCore();
+  SendScreenSize();
 }
 
 }  // namespace Kas

@@ -6,21 +6,21 @@
 
 namespace Kas {
 
-/// Sets any setting of the program by its name, from the texts under config/:
+/// Sets any setting of the program by its name, from the files under config/:
 ///   GameSetting.FadeSpeed = 2  # a comment
 class Configure : public Listed {
  public:
-  SETTING(bool, HasUpdated, false);  // the first text has been read
+  SETTING(bool, HasUpdated, false);  // whether the first file has been read
 
-  /// Reads "ConfigProduction", "ConfigAndroid" and "ConfigRelease", those that there are, and last the player's own
-  /// "Config.txt" beside the saves. Works once.
+  /// Reads those of "ConfigProduction", "ConfigAndroid" and "ConfigRelease" that exist, and last the player's own
+  /// "Config.txt" next to the saves. Only the first call does anything.
   static void Init();
   static void Read(std::string_view text, std::string_view name);
-  /// What can't be set is logged, with the place where it stands.
-  static void SetValue(std::string_view key, std::string_view value, std::string_view place = "");
+  /// A setting that is unknown or has an invalid value is logged with its location: file and line.
+  static void SetValue(std::string_view key, std::string_view value, std::string_view location = "");
 };
 
-/// Settings of a test window. Nothing reads them: there is none, and the frame rate is always 60.
+/// Settings of a test window that this program doesn't have. Nothing reads them, and the frame rate is always 60.
 class CommandLineParser : public Listed {
  public:
   SETTING(int, WindowPos, -1);

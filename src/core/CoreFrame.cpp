@@ -19,8 +19,8 @@ bool CoreFrame::SendClickPosition(float x, float y, bool overflow) {
 void CoreFrame::PushKeyControl(Game::KaCtrl control) { FrameHooks::PushKeyControl(int(control)); }
 
 bool CoreFrame::IsPressed(Game::KaCtrl control) {
-  auto place = size_t(control);
-  return UpdateFrameRequest && place < UpdateFrameRequest->CtrlList.size() && UpdateFrameRequest->CtrlList[place];
+  auto index = size_t(control);
+  return UpdateFrameRequest && index < UpdateFrameRequest->CtrlList.size() && UpdateFrameRequest->CtrlList[index];
 }
 
 }  // namespace Kas

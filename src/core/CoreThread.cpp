@@ -6,13 +6,13 @@
 #include <stdexcept>
 #include <utility>
 
-#include "core/Complaint.h"
+#include "core/LogOnce.h"
 #include "engine/async/ConcurrentQueue.h"
 #include "engine/async/Finally.h"
 
 namespace Kas {
 
-/// What both threads hold. It outlives the link when the core does.
+/// The data that both threads share. It outlives the CoreThread if the core does.
 struct CoreThread::Exchange {
   static constexpr int32_t Over = -1;
 
@@ -20,7 +20,7 @@ struct CoreThread::Exchange {
   ConcurrentQueue<int32_t> NativeToMain, MainToNative;         // sizes of batches and answers
   std::atomic<bool> IsPaused = false;
   std::atomic<bool> IsClosed = false;
-  std::string End;
+  std::string EndReason;
 
   static inline std::atomic<Exchange*> running = nullptr;
 };
@@ -28,27 +28,27 @@ struct CoreThread::Exchange {
 bool CoreThread::IsAnyRunning() { return Exchange::running; }
 
 CoreThread::CoreThread(std::function<CoreEntry> core) : exchange_(std::make_shared<Exchange>()) {
-  Exchange* none = nullptr;
-  if (!Exchange::running.compare_exchange_strong(none, exchange_.get()))
+  Exchange* expected = nullptr;
+  if (!Exchange::running.compare_exchange_strong(expected, exchange_.get()))
     throw std::runtime_error("the core of the last run hasn't ended yet");
-  Complaints::Forget();
+  LoggedOnce::Clear();
 
   try {
     thread_ = std::thread([core = std::move(core), exchange = exchange_] {
-      Finally over([&] {
+      Finally signalEnd([&] {
         Exchange::running = nullptr;
         exchange->NativeToMain.Enqueue(Exchange::Over);
       });
       try {
         int32_t result = core(exchange->Buffer.get(), BufferSize, Send, SpriteMemBlock, FontControlInfoMemBlock);
-        exchange->End = "KasDll finished, result = " + std::to_string(result);
+        exchange->EndReason = "KasDll finished, result = " + std::to_string(result);
       } catch (const std::exception& error) {
-        exchange->End = error.what();
+        exchange->EndReason = error.what();
       } catch (abi::__forced_unwind&) {
-        exchange->End = "the core ended its thread";
-        throw;  // pthread_exit insists on it
+        exchange->EndReason = "the core ended its thread";
+        throw;  // pthread_exit requires it
       } catch (...) {
-        exchange->End = "the core failed without a reason";
+        exchange->EndReason = "the core failed without a reason";
       }
     });
   } catch (...) {
@@ -63,19 +63,19 @@ CoreThread::~CoreThread() {
   else thread_.detach();
 }
 
-/// On the core's side. The core may call from any thread of its own, one call at a time.
+/// Called by the core, from any thread of its own, but one call at a time.
 int32_t CoreThread::Send(int32_t size) {
   auto* exchange = Exchange::running.load();
   if (!exchange || exchange->IsClosed) return -1;
   if (size < 0 || size > BufferSize) {
-    Complain(LogLevel::Error,
-             fmt::format("[Unicom] a batch can't have {} bytes: the buffer holds {}", size, BufferSize));
+    LogOnce(LogLevel::Error,
+            fmt::format("[Unicom] a batch can't have {} bytes: the buffer holds {}", size, BufferSize));
     return -1;
   }
   if (size == 0) return 0;
 
   exchange->NativeToMain.Enqueue(size);
-  // Time is counted in short waits, so that a program that was stopped for long doesn't lose its core.
+  // Waits in short slices: if the whole program is suspended for long, only one slice counts as waiting.
   constexpr int slice = 1000;
   for (int waited = 0; waited < TimeoutMilliseconds;) {
     int wait = std::min(slice, TimeoutMilliseconds - waited);
@@ -113,6 +113,6 @@ void CoreThread::Close() {
 }
 
 void CoreThread::SetPaused(bool isPaused) { exchange_->IsPaused = isPaused; }
-const std::string& CoreThread::GetEnd() const { return exchange_->End; }
+const std::string& CoreThread::GetEndReason() const { return exchange_->EndReason; }
 
 }  // namespace Kas

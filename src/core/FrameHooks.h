@@ -2,9 +2,9 @@
 
 namespace Kas {
 
-/// A function that its owner, in a later folder, puts in place, mostly before main; until then a call does nothing, or
-/// what the hook was made with:
+/// A function that a higher layer fills in (src/README.md), mostly before main:
 ///   static const bool isSet = FrameHooks::IsVideoPlaying.Set([] { return ...; });
+/// Until then, a call does nothing, or runs the function that the hook was made with.
 template <class Signature>
 class Hook;
 template <class Result, class... Arguments>
@@ -21,11 +21,11 @@ class Hook<Result(Arguments...)> {
   Result (*function_)(Arguments...);
 };
 
-/// The calls to later folders; a few that belong to one class are declared there.
+/// Calls to higher layers. A hook that belongs to one class is declared there instead.
 struct FrameHooks {
-  static inline constinit Hook<void(int control)> PushKeyControl;  // for the core's next two frames
+  static inline constinit Hook<void(int control)> PushKeyControl;  // presses a control for the core's next two frames
   static inline constinit Hook<bool()> IsVideoPlaying;
-  static inline constinit Hook<void(int bank, int number)> PlaySound;  // one of the screens' own
+  static inline constinit Hook<void(int bank, int number)> PlaySound;  // plays a sound for a screen, not for the core
 };
 
 }  // namespace Kas

@@ -10,7 +10,7 @@
 
 namespace Kas::Game {
 
-/// The log with a lowest level. A text without values is written as it is, braces and all.
+/// The log with a minimum level. A message without values is written as it is, braces and all.
 class Logger : public Listed {
  public:
   enum class LogLevel { Trace, Info, Warn, Error, Fatal };

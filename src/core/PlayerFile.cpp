@@ -14,7 +14,7 @@ std::string ReadPlayerFile(const std::filesystem::path& file) try {
 }
 
 void WritePlayerFile(const std::filesystem::path& file, const std::string& text) {
-  NativeFileSystem::Get().WriteWhole(file.string(), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+  NativeFileSystem::Get().WriteAtomically(file.string(), {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
 }
 
 }  // namespace Kas

@@ -5,10 +5,10 @@
 
 namespace Kas {
 
-/// Reads a file out of the player's data folder, which the program can do without: empty when it isn't there or can't
-/// be read, which is logged.
+/// Reads an optional file from the player's data folder. Returns an empty string if it is missing or, with an error in
+/// the log, if it can't be read.
 std::string ReadPlayerFile(const std::filesystem::path& file);
-/// Puts one in its place whole, down to the device. Throws when the disk refuses.
+/// Replaces such a file in one step and flushes it to the disk. Throws if that fails.
 void WritePlayerFile(const std::filesystem::path& file, const std::string& text);
 
 }  // namespace Kas

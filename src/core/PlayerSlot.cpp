@@ -8,17 +8,17 @@ namespace Kas {
 
 REGISTER(PlayerSlot);
 
-static std::filesystem::path GetFile() { return Platform::Now().GetDataFolder() / "PlayerPrefs.txt"; }
+static std::filesystem::path GetPath() { return Platform::Get().GetDataFolder() / "PlayerPrefs.txt"; }
 
 void PlayerSlot::Start() {
-  PrefsFormatter::Deserialize(ReadPlayerFile(GetFile()));
+  PrefsFormatter::Deserialize(ReadPlayerFile(GetPath()));
   PrefsFormatter::InitializedOk();
 }
 
 void PlayerSlot::Flush() {
-  if (PrefsFormatter::IsChanged()) WritePlayerFile(GetFile(), PrefsFormatter::Serialize());
+  if (PrefsFormatter::IsChanged()) WritePlayerFile(GetPath(), PrefsFormatter::Serialize());
 }
 
-void PlayerSlot::DeleteFile() { std::filesystem::remove(GetFile()); }
+void PlayerSlot::DeleteFile() { std::filesystem::remove(GetPath()); }
 
 }  // namespace Kas

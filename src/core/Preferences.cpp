@@ -6,17 +6,17 @@
 
 namespace Kas {
 
-/// That of the data folder, read when it is first asked for.
+/// The preferences in the data folder, read when they are first asked for.
 static ValueFile& GetFile() {
   static std::unique_ptr<ValueFile> file;
-  auto path = (Platform::Now().GetDataFolder() / "preferences.json").string();
+  auto path = (Platform::Get().GetDataFolder() / "preferences.json").string();
   if (file && file->GetPath() == path) return *file;
   file = std::make_unique<ValueFile>(path);
   if (!file->GetProblem().empty()) Log::Error("{}", file->GetProblem());
   return *file;
 }
 
-/// What the disk refuses serves for this run, and is written with the next change.
+/// If the disk refuses a change, it still counts for this run, and is written with the next one.
 static void Write() try { GetFile().Write(); } catch (const std::system_error& error) {
   Log::Exception(error);
 }

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// The player's choices that outlast the program, by name: texts and whole numbers. Each change is stored at once.
+/// The player's choices that outlast the program, by name: strings and integers. Each change is stored at once.
 struct Preferences {
   static std::string GetText(const std::string& key, const std::string& fallback = "");
   static int GetInt(const std::string& key, int fallback = 0);

@@ -31,7 +31,7 @@ static std::vector<std::string> Split(std::string_view text, std::string_view se
   return parts;
 }
 
-std::string PrefsFormatter::Show(const Value& value) {
+std::string PrefsFormatter::ToText(const Value& value) {
   if (auto* isTrue = std::get_if<bool>(&value)) return *isTrue ? "True" : "False";
   return std::visit([](auto& plain) { return fmt::format("{}", plain); }, value);
 }
@@ -39,27 +39,27 @@ std::string PrefsFormatter::Show(const Value& value) {
 std::string PrefsFormatter::Serialize() {
   std::string text;
   for (auto& [key, value] : values) {
-    text += fmt::format("{}{} : {} : {}", text.empty() ? "" : " ; ", Escape(key), Escape(Show(value)),
+    text += fmt::format("{}{} : {} : {}", text.empty() ? "" : " ; ", Escape(key), Escape(ToText(value)),
                         "SIBF"[value.index()]);
   }
   return text;
 }
 
 void PrefsFormatter::Deserialize(std::string_view text) {
-  auto read = [](const std::string& value, const std::string& letter) -> std::optional<Value> {
-    if (letter == "S") return value;
-    if (letter == "I") return ToNumber<int32_t>(value);
-    if (letter == "B" && IsSameWord(value, "true")) return true;
-    if (letter == "B" && IsSameWord(value, "false")) return false;
+  auto parse = [](const std::string& value, const std::string& type) -> std::optional<Value> {
+    if (type == "S") return value;
+    if (type == "I") return ToNumber<int32_t>(value);
+    if (type == "B" && IsSameWord(value, "true")) return true;
+    if (type == "B" && IsSameWord(value, "false")) return false;
     auto number = value;
-    ReplaceAll(number, ",", ".");  // older files have the device's own decimal sign
-    if (letter == "F") return ToNumber<float>(number);
+    ReplaceAll(number, ",", ".");  // older files use the decimal separator of the device's language
+    if (type == "F") return ToNumber<float>(number);
     return std::nullopt;
   };
   for (auto& entry : Split(text, " ; ")) {
     if (entry.empty()) continue;
     auto parts = Split(entry, " : ");
-    auto value = parts.size() < 3 ? std::nullopt : read(Unescape(parts[1]), parts[2]);
+    auto value = parts.size() < 3 ? std::nullopt : parse(Unescape(parts[1]), parts[2]);
     if (value) values[Unescape(parts[0])] = *value;
     else Log::Warning("PlayerPrefs.txt: '{}' is no entry like 'key : 3 : I'", entry);
   }
@@ -77,7 +77,7 @@ void PrefsFormatter::EndOk() {
 
 std::string PrefsFormatter::GetString(const std::string& key) {
   auto found = values.find(key);
-  return found == values.end() ? "" : Show(found->second);
+  return found == values.end() ? "" : ToText(found->second);
 }
 
 void PrefsFormatter::Set(const std::string& key, Value value) {

@@ -7,18 +7,20 @@
 
 namespace Kas {
 
-/// The table of "PlayerPrefs.txt" in memory, and its form as a text:
+/// The table of "PlayerPrefs.txt" in memory, and its form as a string:
 ///   key : value : S ; other key : 3 : I
-/// S is a text, I a whole number, B true or false, F a number. PlayerSlot reads and writes the file.
+/// S is a string, I an integer, B true or false, F a number. PlayerSlot reads and writes the file.
 class PrefsFormatter {
  public:
   static std::string Serialize();
-  /// Adds the entries of a text. One that is wrong is logged and left out.
+  /// Adds the entries of a string. Invalid ones are logged and left out.
   static void Deserialize(std::string_view text);
 
+  /// Call this once the file has been read: no change is pending then.
   static void InitializedOk();
+  /// Empties the table, as it was before the file was read.
   static void EndOk();
-  static bool Initialized() { return initialized; }  // the file has been read
+  static bool Initialized() { return initialized; }  // whether the file has been read
   static bool IsChanged() { return isChanged; }
 
   static bool HasKey(const std::string& key) { return values.contains(key); }
@@ -27,13 +29,13 @@ class PrefsFormatter {
   static void SetFloat(const std::string& key, float value) { Set(key, value); }
   static void SetBool(const std::string& key, bool value) { Set(key, value); }
 
-  /// A fallback is stored as well when the key is missing.
+  /// These return the fallback for a missing key, and also store it.
   static std::string GetString(const std::string& key, std::string fallback) { return Get(key, std::move(fallback)); }
   static int32_t GetInt(const std::string& key, int32_t fallback) { return Get(key, fallback); }
   static float GetFloat(const std::string& key, float fallback) { return Get(key, fallback); }
   static bool GetBool(const std::string& key, bool fallback) { return Get(key, fallback); }
 
-  /// Without one, a missing key reads as nothing: an empty text, 0 or false.
+  /// Without a fallback, a missing key reads as an empty string, 0 or false.
   static std::string GetString(const std::string& key);
   static int32_t GetInt(const std::string& key) { return Find<int32_t>(key); }
   static float GetFloat(const std::string& key) { return Find<float>(key); }
@@ -44,7 +46,7 @@ class PrefsFormatter {
 
  private:
   using Value = std::variant<std::string, int32_t, bool, float>;
-  static std::string Show(const Value& value);
+  static std::string ToText(const Value& value);
   static void Set(const std::string& key, Value value);
   template <class T>
   static T Find(const std::string& key, T fallback = {}) {

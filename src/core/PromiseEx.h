@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// Runs waits that belong to no screen, for as long as the program lasts.
+/// Runs tasks that belong to no screen. It exists as long as the program.
 class Worker : public Component {
  public:
   static Worker& Instance();
@@ -18,12 +18,12 @@ class Worker : public Component {
 
 /// Turns waits, tasks and tweens into promises, and promises into tasks.
 struct PromiseEx {
-  /// Seconds of game time; later than now even for 0.
+  /// The promise is resolved after some seconds of game time, but never before this function returns, even for 0.
   static Promise<> Delay(double seconds);
-  /// Resolved at once for 0 frames or fewer.
+  /// The promise is resolved after some frames, or at once for 0 or fewer.
   static Promise<> DelayFrame(int frames);
 
-  /// The same after another promise, whose value is passed on.
+  /// These wait for another promise first, and then pass on its value.
   static Promise<> Delay(Promise<> promise, double seconds) {
     return promise.Then([=] { return Delay(seconds); });
   }
@@ -39,7 +39,7 @@ struct PromiseEx {
     return promise.Then([=](const T& value) { return DelayFrame(frames).Then([value] { return value; }); });
   }
 
-  /// Runs the task, its first step at once. An error that ends it rejects the promise.
+  /// Runs a task; its first step runs before this function returns. An error that ends the task rejects the promise.
   static Promise<> AsPromise(Task task);
   static Promise<> AsPromise(Tween tween);
   template <class W>
@@ -51,11 +51,12 @@ struct PromiseEx {
   }
 
   using Request = std::shared_ptr<WebRequest>;
-  /// Sends a GET, and resolves with the request when the answer is there. Any error rejects.
+  /// Sends a GET. The promise is resolved with the request when the response is there, and rejected after any error.
   static Promise<Request> StartWWW(const std::string& url);
   /// The same for a request that has been sent.
   static Promise<Request> StartWWW(Request request);
-  /// Here an error with an empty text counts as none, and a request that has ended settles the promise at once.
+  /// Unlike StartWWW, this ignores an error with an empty message, and settles at once if the request has already
+  /// ended.
   static Promise<Request> AsPromise(Request request);
 
   static Promise<> Resolved() { return Kas::Resolved(); }
@@ -64,7 +65,7 @@ struct PromiseEx {
     return Kas::Resolved(std::move(value));
   }
 
-  /// Ends in the first step at which the promise has settled. A rejection is logged, and ends it too.
+  /// A task that ends once the promise has settled. A rejection is logged, and ends it too.
   template <class T>
   static Task AsFrameTask(Promise<T> promise) {
     promise.Done();

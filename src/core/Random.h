@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// Draws that can be repeated: the seed and the number of draws say all that follows.
+/// Random numbers that can be repeated: the seed and the count of numbers drawn determine all that follow.
 class RandomBase {
  public:
   virtual ~RandomBase() = default;
@@ -16,13 +16,15 @@ class RandomBase {
   virtual std::string ToString() const;
 
   virtual uint32_t NextUInt32() = 0;
-  /// From min to max - 1. Without a choice nothing is drawn.
+  /// Returns a number from min to max - 1. If only one is possible, no random number is drawn.
   virtual int32_t RangeInt(int32_t min, int32_t max);
-  /// True in so many of a hundred cases. A part of a percent counts as a whole one.
+  /// Returns true with a probability in percent, which is rounded up.
   virtual bool Probability(int32_t percent) { return Probability(float(percent)); }
   virtual bool Probability(float percent);
-  /// Draws an index by weight. Where the weights add up to less than maxcount, it may be the one after the last.
+  /// Draws an index by weight. If the weights add up to less than maxcount, the result can also be weights.size(): none
+  /// of them.
   virtual int32_t ListLots(const std::vector<int32_t>& weights, int32_t maxcount);
+  /// Draws an item from the list, beginning at `startIndex`.
   template <class T>
   const T& Lots(const std::vector<T>& list, int32_t startIndex = 0) {
     return list.at(RangeInt(startIndex, int32_t(list.size())));
@@ -41,7 +43,7 @@ class RandomBase {
   double Draw(double range) { return NextUInt32() * 0x1p-32 * range; }
 };
 
-/// A xorshift generator with 128 bits of state.
+/// An xorshift generator with 128 bits of state.
 class RandomXS : public RandomBase {
  public:
   explicit RandomXS(int32_t seed, int32_t count = 0);

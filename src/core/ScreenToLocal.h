@@ -5,7 +5,7 @@
 
 namespace Kas::AppUtil {
 
-/// A point of the screen, in pixels as input has them, in a rectangle's own space.
+/// Converts a point of the screen, in pixels as input has them, to a rectangle's own space.
 inline Vector2 ScreenToLocalPosition(const Rect& rect, Vector2 screenPoint) {
   return rect.ToLocal(UiSpace::FromScreen(screenPoint));
 }

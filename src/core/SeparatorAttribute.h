@@ -31,23 +31,23 @@ class SeparatorAttribute {
   static constexpr float DefaultLineSize = 1;
   static constexpr Color DefaultLineColor{0.5f, 0.5f, 0.5f, 1}, DefaultFontColor{0, 0, 0, 1};
 
-  constexpr SeparatorAttribute(float lineSize, SeparatorColor lineColor) : LineSize(lineSize), line_(lineColor) {}
-  constexpr explicit SeparatorAttribute(SeparatorColor lineColor) : line_(lineColor) {}
+  constexpr SeparatorAttribute(float lineSize, SeparatorColor lineColor) : LineSize(lineSize), lineColor_(lineColor) {}
+  constexpr explicit SeparatorAttribute(SeparatorColor lineColor) : lineColor_(lineColor) {}
   constexpr SeparatorAttribute(std::string_view title, float lineSize, SeparatorColor lineColor)
-      : LineSize(lineSize), Title(title), line_(lineColor) {}
+      : LineSize(lineSize), Title(title), lineColor_(lineColor) {}
   constexpr SeparatorAttribute(std::string_view title, SeparatorColor titleColor, float lineSize,
                                SeparatorColor lineColor)
-      : LineSize(lineSize), Title(title), line_(lineColor), font_(titleColor) {}
+      : LineSize(lineSize), Title(title), lineColor_(lineColor), fontColor_(titleColor) {}
 
   const float LineSize = DefaultLineSize;
   const std::string_view Title;
-  constexpr Color GetLineColor() const { return Find(line_, DefaultLineColor); }
-  constexpr Color GetFontColor() const { return Find(font_, DefaultFontColor); }
+  constexpr Color GetLineColor() const { return Find(lineColor_, DefaultLineColor); }
+  constexpr Color GetFontColor() const { return Find(fontColor_, DefaultFontColor); }
   constexpr Style GetGuiStyle() const { return {GetFontColor()}; }
   Vector2 GetTextSize(float size) const { return {Asset<Font>::Get("jp-bold")->GetWidth(Title, size), size}; }
 
  private:
-  static constexpr Color Find(SeparatorColor color, Color other) {
+  static constexpr Color Find(SeparatorColor color, Color fallback) {
     constexpr std::array<Color, 11> palette{{{0, 0, 0},
                                              {0.5f, 0.5f, 0.5f},
                                              {1, 1, 1},
@@ -60,9 +60,9 @@ class SeparatorAttribute {
                                              {0, 0, 1},
                                              {1, 0, 1}}};
     auto index = size_t(color);
-    return index < palette.size() ? palette[index] : other;
+    return index < palette.size() ? palette[index] : fallback;
   }
-  SeparatorColor line_ = SeparatorColor::Default, font_ = SeparatorColor::Default;
+  SeparatorColor lineColor_ = SeparatorColor::Default, fontColor_ = SeparatorColor::Default;
 };
 
 }  // namespace Kas

@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// A sprite as the core writes it into shared memory: a binary interface. Flags are bytes, of which any but 0 is true.
+/// A sprite as the core writes it into shared memory, so its binary layout is fixed. Flags are bytes, true unless 0.
 struct SpriteMem {
   struct Vertex {
     float X, Y;  // in the core's screen space
@@ -19,7 +19,7 @@ struct SpriteMem {
   Game::SpriteList::SpriteType SpriteType;
   float Rotation;
   int32_t No;
-  int32_t TexFileNo;  // -2: the playing video's current picture
+  int32_t TexFileNo;  // -2: the current picture of the playing movie
   int32_t Alpha;      // 0 to 255
   int32_t OpacityMode;
   int32_t Pri;
@@ -57,7 +57,7 @@ struct SpriteMem {
   bool IsAutosize() const { return IsAutosize_; }
 };
 
-/// A group of glyphs, written by the core in the same way.
+/// The properties that all glyphs of a text box share. The core writes them in the same way.
 struct FontControlInfoMem {
   int32_t No;
   int32_t FadeSpeed;
@@ -87,9 +87,8 @@ static_assert(sizeof(FontControlInfoMem) == 84 && alignof(FontControlInfoMem) ==
 static_assert(offsetof(FontControlInfoMem, OffsetPos) == 28 && offsetof(FontControlInfoMem, SpritePri) == 36);
 static_assert(offsetof(FontControlInfoMem, SccisorB) == 64 && offsetof(FontControlInfoMem, SpriteFlag_) == 80);
 
-/// The blocks that the core writes while it works on a frame. Renderers read them only when the game manager tells them
-/// to draw, since the core then waits. List J of a frame has its sprites from 1024 * J on; glyphs use controls 0 to
-/// 255.
+/// The blocks that the core writes while it works on a frame. Read them only in functions that the game manager calls:
+/// the core is waiting then. The sprites of list N begin at index 1024 * N. Only the text boxes 0 to 255 are used.
 inline SpriteMem SpriteMemBlock[4096];
 inline FontControlInfoMem FontControlInfoMemBlock[512];
 

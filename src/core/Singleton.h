@@ -7,34 +7,35 @@
 
 namespace Kas {
 
-/// The base of a manager that exists once, as a component that a template brings. A second copy destroys its object.
-/// A manager that overrides a hook calls the base's.
+/// The base of a manager that exists only once, as a component in a template. A second instance destroys its own
+/// object. Overrides of OnCreate and OnRemove must call the base's versions.
 template <class T>
 class MonoSingleton : public Component {
  public:
   static inline Ref<T> Instance;  // none before its template was loaded; only the hooks below set it
 
   static bool HasInstance() { return Instance && !Instance->GetObject().IsDestroyed(); }
-  /// For threads other than the main one. Stays true until the end of the frame in which the manager goes.
-  static bool IsThere() { return isThere; }
+  /// Like HasInstance, but any thread may call it. Stays true until the end of the frame in which the manager is
+  /// destroyed.
+  static bool IsAlive() { return isAlive; }
 
  protected:
   virtual void OnCreate() {
     if (HasInstance() && &*Instance != this) return GetObject().Destroy();
     Instance = static_cast<T&>(*this);
-    isThere = true;
-    GetObject().SetLasting();
+    isAlive = true;
+    GetObject().SetPersistent();
   }
   virtual void OnRemove() {
     if (Instance != Ref<T>(static_cast<T&>(*this))) return;
     Instance = None;
-    isThere = false;
+    isAlive = false;
   }
 
  private:
   void Created() final { OnCreate(); }
   void Destroyed() final { OnRemove(); }
-  static inline std::atomic<bool> isThere = false;
+  static inline std::atomic<bool> isAlive = false;
 };
 
 /// The base of a plain object that is made when it is first asked for, and lasts as long as the program.

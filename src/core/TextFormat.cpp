@@ -8,31 +8,32 @@
 
 namespace Kas {
 
-/// "000", "0.00" or "D3": the least number of digits before the point, and the number of those behind it.
-static std::string ShowNumber(double value, std::string_view format) {
-  size_t whole = 0, decimals = 0;
+/// Formats a number. "000", "0.00" or "D3" gives the least number of digits before the decimal point, and the exact
+/// number after it.
+static std::string FormatNumber(double value, std::string_view format) {
+  size_t integerDigits = 0, decimals = 0;
   if (format[0] == 'D' || format[0] == 'd') {
-    auto [end, error] = std::from_chars(format.data() + 1, format.data() + format.size(), whole);
-    if (end != format.data() + format.size() || whole > 99)
+    auto [end, error] = std::from_chars(format.data() + 1, format.data() + format.size(), integerDigits);
+    if (end != format.data() + format.size() || integerDigits > 99)
       throw FormatError(fmt::format("unknown format '{}'", format));
   } else {
     auto point = std::min(format.find('.'), format.size());
     if (format.find_first_not_of("0.") != format.npos) throw FormatError(fmt::format("unknown format '{}'", format));
-    whole = point;
+    integerDigits = point;
     decimals = format.size() - std::min(point + 1, format.size());
   }
   auto digits = fmt::format("{:.{}f}", std::abs(value), decimals);
-  auto length = whole + (decimals ? decimals + 1 : 0);
+  auto length = integerDigits + (decimals ? decimals + 1 : 0);
   if (digits.size() < length) digits.insert(0, length - digits.size(), '0');
   bool isZero = digits.find_first_not_of("0.") == digits.npos;
   return (value < 0 && !isZero ? "-" : "") + digits;
 }
 
-std::string FormatValue::Show(std::string_view format) const {
+std::string FormatValue::Format(std::string_view format) const {
   return std::visit(
       [&](auto& value) {
         if constexpr (std::is_same_v<std::decay_t<decltype(value)>, std::string>) return value;
-        else return format.empty() ? fmt::format("{}", value) : ShowNumber(double(value), format);
+        else return format.empty() ? fmt::format("{}", value) : FormatNumber(double(value), format);
       },
       value_);
 }
@@ -42,32 +43,32 @@ static int ReadNumber(std::string_view text) {
   throw FormatError(fmt::format("'{}' is not a number", text));
 }
 
-/// What stands between the braces: index[,width][:format]
-static std::string ShowItem(std::string_view item, const std::vector<FormatValue>& values) {
-  auto colon = std::min(item.find(':'), item.size());
-  auto format = item.substr(std::min(colon + 1, item.size()));
-  auto place = item.substr(0, colon);
-  auto comma = std::min(place.find(','), place.size());
-  auto index = ReadNumber(place.substr(0, comma));
-  int width = comma < place.size() ? ReadNumber(place.substr(comma + 1)) : 0;
+/// Formats the value that is named between two braces: index[,width][:format]
+static std::string FormatPlaceholder(std::string_view placeholder, const std::vector<FormatValue>& values) {
+  auto colon = std::min(placeholder.find(':'), placeholder.size());
+  auto format = placeholder.substr(std::min(colon + 1, placeholder.size()));
+  auto indexAndWidth = placeholder.substr(0, colon);
+  auto comma = std::min(indexAndWidth.find(','), indexAndWidth.size());
+  auto index = ReadNumber(indexAndWidth.substr(0, comma));
+  int width = comma < indexAndWidth.size() ? ReadNumber(indexAndWidth.substr(comma + 1)) : 0;
   if (index < 0 || size_t(index) >= values.size()) throw FormatError(fmt::format("there is no value {}", index));
-  auto text = values[index].Show(format);
+  auto text = values[index].Format(format);
   return width < 0 ? fmt::format("{:<{}}", text, -width) : fmt::format("{:>{}}", text, width);
 }
 
 std::string FormatText(std::string_view text, const std::vector<FormatValue>& values) {
   std::string result;
   for (size_t i = 0; i < text.size(); ++i) {
-    char letter = text[i];
-    if (letter != '{' && letter != '}') {
-      result += letter;
-    } else if (i + 1 < text.size() && text[i + 1] == letter) {
-      result += letter;
+    char character = text[i];
+    if (character != '{' && character != '}') {
+      result += character;
+    } else if (i + 1 < text.size() && text[i + 1] == character) {
+      result += character;
       ++i;
     } else {
       auto end = text.find('}', i);
-      if (letter == '}' || end == text.npos) throw FormatError(fmt::format("a brace stands alone in '{}'", text));
-      result += ShowItem(text.substr(i + 1, end - i - 1), values);
+      if (character == '}' || end == text.npos) throw FormatError(fmt::format("a brace stands alone in '{}'", text));
+      result += FormatPlaceholder(text.substr(i + 1, end - i - 1), values);
       i = end;
     }
   }

@@ -13,43 +13,43 @@ namespace Kas {
 using namespace std::chrono_literals;
 using Turn = CoreThread::Turn;
 
-Unicom::Unicom(std::function<CoreEntry> core) : core_(std::move(core)), askedAt_(Clock::now()) {
+Unicom::Unicom(std::function<CoreEntry> core) : core_(std::move(core)), silenceCheckedAt_(Clock::now()) {
   Log::Info("KasDll started");
   Requests::Open();
 }
 
-bool Unicom::Start(std::chrono::milliseconds patience) {
-  if (!isStarted_ && WaitForBatch(Clock::now() + patience)) {
+bool Unicom::Start(std::chrono::milliseconds timeout) {
+  if (!isStarted_ && WaitForBatch(Clock::now() + timeout)) {
     isStarted_ = true;
     silence_ = {};
   }
   return isStarted_ || isFinished_;
 }
 
-bool Unicom::OnUpdate(std::chrono::milliseconds patience) {
-  for (auto end = Clock::now() + patience; !isFinished_;) {
+bool Unicom::OnUpdate(std::chrono::milliseconds timeout) {
+  for (auto deadline = Clock::now() + timeout; !isFinished_;) {
     if (core_.GetTurn() == Turn::Main) Answer();
-    if (!WaitForBatch(end)) return isFinished_;
+    if (!WaitForBatch(deadline)) return isFinished_;
     if (Dispatch()) return true;
-    if (Clock::now() >= end) return isFinished_;
+    if (Clock::now() >= deadline) return isFinished_;
   }
   return true;
 }
 
 /// Counts the core's silence in steps of at most a second, so that a program that was paused or stopped for long
 /// doesn't give up its core.
-bool Unicom::WaitForBatch(Clock::time_point end) {
+bool Unicom::WaitForBatch(Clock::time_point deadline) {
   constexpr Clock::duration step = 1s;
   while (!isFinished_) {
-    auto patience =
-        std::min({end - Clock::now(), std::chrono::milliseconds(CoreThread::TimeoutMilliseconds) - silence_, step});
-    auto turn = core_.Wait(std::max(0, int(std::chrono::ceil<std::chrono::milliseconds>(patience).count())));
+    auto timeout = std::min(
+        {deadline - Clock::now(), std::chrono::milliseconds(CoreThread::TimeoutMilliseconds) - silence_, step});
+    auto turn = core_.Wait(std::max(0, int(std::chrono::ceil<std::chrono::milliseconds>(timeout).count())));
     auto now = Clock::now();
-    silence_ += std::min(now - std::exchange(askedAt_, now), step);
+    silence_ += std::min(now - std::exchange(silenceCheckedAt_, now), step);
     if (turn == Turn::Main) break;
-    if (turn == Turn::Over) Fail(core_.GetEnd());
+    if (turn == Turn::Over) Fail(core_.GetEndReason());
     else if (silence_ >= std::chrono::milliseconds(CoreThread::TimeoutMilliseconds)) Fail("the core doesn't answer");
-    else if (now >= end) return false;
+    else if (now >= deadline) return false;
   }
   if (isFinished_) return false;
   ++statistics_.Count;
@@ -61,11 +61,11 @@ void Unicom::Answer() {
   auto buffer = core_.GetBuffer();
   auto size = UnicomSerializer::SerializeMessageList({reinterpret_cast<char*>(buffer.data()), buffer.size()},
                                                      Requests::TakeAll());
-  askedAt_ = Clock::now();
+  silenceCheckedAt_ = Clock::now();
   core_.Answer(int32_t(size));
 }
 
-/// Whether the batch marks the start of a core frame.
+/// Handles the messages of a batch. Returns whether it marks the start of a core frame.
 bool Unicom::Dispatch() {
   auto batch = core_.GetBatch();
   BatchReader reader({reinterpret_cast<const char*>(batch.data()), batch.size()});
@@ -74,10 +74,10 @@ bool Unicom::Dispatch() {
     auto message = reader.Read();
     if (!message) break;
     Process(message);
-    if (message.As<Game::LoadConfig>()) silence_ = {};  // only now it can read its archive
+    if (message.As<Game::LoadConfig>()) silence_ = {};  // the core now has to read its archive, which may take long
     if (auto info = message.As<Game::FrameInfo>()) isFrameStart |= info->Type == Game::FrameInfo::Type::FrameStart;
   }
-  if (isFrameStart) silence_ = {};  // whoever only asks on and on shows the player nothing
+  if (isFrameStart) silence_ = {};  // questions alone aren't enough: the player sees nothing of them
   return isFrameStart;
 }
 
@@ -104,8 +104,8 @@ void Unicom::Process(const AnyMessage& message) {
 
 void Unicom::Dispose() {
   if (std::exchange(isFinished_, true)) return;
-  isToldToEnd_ = core_.GetTurn() == Turn::Main;
-  if (isToldToEnd_) {
+  isTerminateSent_ = core_.GetTurn() == Turn::Main;
+  if (isTerminateSent_) {
     WriteMessage(Game::TerminateRequest{.Reason = "ApplicationQuit"});
     Answer();
   }

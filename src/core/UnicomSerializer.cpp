@@ -3,7 +3,7 @@
 #include <bit>
 #include <cstring>
 
-#include "core/Complaint.h"
+#include "core/LogOnce.h"
 
 namespace Kas {
 
@@ -16,14 +16,14 @@ static void WriteInt(std::span<char> buffer, size_t position, size_t value) {
 
 static size_t SerializeMessage(std::span<char> buffer, const AnyMessage& message) {
   auto& name = message.GetType().Name;
-  size_t body = 12 + name.size();
-  if (buffer.size() < body) throw MessageError("no room left for the core's answer");
-  size_t length = WriteTo(message.GetType(), message.Get(), buffer.subspan(body));
-  WriteInt(buffer, 0, name.size() + length + 8);
+  size_t bodyOffset = 12 + name.size();
+  if (buffer.size() < bodyOffset) throw MessageError("no room left for the core's answer");
+  size_t bodyLength = WriteTo(message.GetType(), message.Get(), buffer.subspan(bodyOffset));
+  WriteInt(buffer, 0, name.size() + bodyLength + 8);
   WriteInt(buffer, 4, name.size());
   std::memcpy(buffer.data() + 8, name.data(), name.size());
-  WriteInt(buffer, 8 + name.size(), length);
-  return body + length;
+  WriteInt(buffer, 8 + name.size(), bodyLength);
+  return bodyOffset + bodyLength;
 }
 
 size_t UnicomSerializer::SerializeMessageList(std::span<char> buffer, const std::vector<AnyMessage>& messages) {
@@ -38,16 +38,15 @@ size_t UnicomSerializer::SerializeMessageList(std::span<char> buffer, const std:
 
 AnyMessage BatchReader::Read() {
   while (!rest_.empty()) {
-    auto name = ReadText();
-    auto body = name ? ReadText() : std::nullopt;
+    auto name = ReadDelimited();
+    auto body = name ? ReadDelimited() : std::nullopt;
     if (!body) {
-      Complain(LogLevel::Error,
-               fmt::format("[Unicom] the core's batch is damaged: {} bytes are skipped", rest_.size()));
+      LogOnce(LogLevel::Error, fmt::format("[Unicom] the core's batch is damaged: {} bytes are skipped", rest_.size()));
       break;
     }
     auto* type = MessageType::Find(*name);
     if (!type) {
-      Complain(LogLevel::Error, fmt::format("[Unicom] no message is called \"{}\"", name->substr(0, 80)));
+      LogOnce(LogLevel::Error, fmt::format("[Unicom] no message is called \"{}\"", name->substr(0, 80)));
       continue;
     }
     try {
@@ -56,20 +55,20 @@ AnyMessage BatchReader::Read() {
       MergeFrom(*type, message.Get(), *body);
       return message;
     } catch (const std::exception& error) {
-      Complain(LogLevel::Error, fmt::format("[Unicom] {} is skipped: {}", type->Name, error.what()));
+      LogOnce(LogLevel::Error, fmt::format("[Unicom] {} is skipped: {}", type->Name, error.what()));
     }
   }
   return {};
 }
 
-std::optional<std::string_view> BatchReader::ReadText() {
+std::optional<std::string_view> BatchReader::ReadDelimited() {
   int32_t length;
   if (rest_.size() < sizeof length) return std::nullopt;
   std::memcpy(&length, rest_.data(), sizeof length);
   if (length < 0 || size_t(length) > rest_.size() - sizeof length) return std::nullopt;
-  auto text = rest_.substr(sizeof length, size_t(length));
-  rest_.remove_prefix(sizeof length + text.size());
-  return text;
+  auto bytes = rest_.substr(sizeof length, size_t(length));
+  rest_.remove_prefix(sizeof length + bytes.size());
+  return bytes;
 }
 
 }  // namespace Kas

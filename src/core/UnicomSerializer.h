@@ -9,11 +9,13 @@
 
 namespace Kas {
 
-/// The form in which messages cross the link: records back to back, each a name and a body with their lengths, which
-/// are 32-bit and little-endian. Only what goes to the core has the length of the whole record in front.
+/// The format of the messages between the program and the core: records one after the other, each with the length and
+/// bytes of its name, and the length and bytes of its body. Lengths are 32-bit and little-endian. Only records that go
+/// to the core begin with the length of the whole record.
 namespace UnicomSerializer {
 
-/// Writes the messages and returns the length used. One that has no room or can't be encoded is logged and left out.
+/// Writes the messages, and returns the length used. A message that doesn't fit or can't be encoded is logged and left
+/// out.
 size_t SerializeMessageList(std::span<char> buffer, const std::vector<AnyMessage>& messages);
 
 }  // namespace UnicomSerializer
@@ -28,7 +30,7 @@ class BatchReader {
   AnyMessage Read();
 
  private:
-  std::optional<std::string_view> ReadText();
+  std::optional<std::string_view> ReadDelimited();
   std::string_view rest_;
 };
 

@@ -9,9 +9,9 @@
 namespace Kas::Util {
 
 EachChildren::Iterator& EachChildren::Iterator::operator++() {
-  if (current_) open_.push_back({current_, 0});
-  for (current_ = nullptr; !open_.empty(); open_.pop_back()) {
-    auto& [parent, next] = open_.back();
+  if (current_) path_.push_back({current_, 0});
+  for (current_ = nullptr; !path_.empty(); path_.pop_back()) {
+    auto& [parent, next] = path_.back();
     while (next < parent->GetChildren().size()) {
       auto& child = *parent->GetChildren()[next++];
       if (child.IsDestroyed()) continue;
@@ -24,16 +24,16 @@ EachChildren::Iterator& EachChildren::Iterator::operator++() {
 
 std::vector<Ref<Object>> EachAncestors(const Object& object, bool includeSelf) {
   std::vector<Ref<Object>> ancestors;
-  Ref<Object> at = includeSelf ? const_cast<Object&>(object) : object.GetParent();
-  for (; at && &*at != &Scene::GetRoot(); at = at->GetParent()) ancestors.push_back(at);
+  Ref<Object> current = includeSelf ? const_cast<Object&>(object) : object.GetParent();
+  for (; current && &*current != &Scene::GetRoot(); current = current->GetParent()) ancestors.push_back(current);
   return ancestors;
 }
 
 std::optional<std::string> GetStringId(const Object& object) {
-  for (auto& at : EachAncestors(object, true)) {
-    auto colon = at->Name.find(':');
+  for (auto& current : EachAncestors(object, true)) {
+    auto colon = current->Name.find(':');
     if (colon == std::string::npos) continue;
-    return at->Name.substr(colon + 1, at->Name.find(':', colon + 1) - colon - 1);
+    return current->Name.substr(colon + 1, current->Name.find(':', colon + 1) - colon - 1);
   }
   return std::nullopt;
 }
@@ -47,19 +47,19 @@ int GetId(const Object& object) {
   throw std::invalid_argument(fmt::format("the id '{}' of {} is not a number", *id, GetHierarchyPath(object)));
 }
 
-Ref<Object> FindByName(const Object& above, std::string_view name) {
-  for (auto& object : EachChildren(above))
+Ref<Object> FindByName(const Object& root, std::string_view name) {
+  for (auto& object : EachChildren(root))
     if (object.Name == name) return object;
   return None;
 }
 
-Ref<Object> FindAncestorByName(const Object& below, std::string_view name) {
-  for (auto& object : EachAncestors(below, false))
-    if (object->Name == name) return object;
+Ref<Object> FindAncestorByName(const Object& object, std::string_view name) {
+  for (auto& ancestor : EachAncestors(object, false))
+    if (ancestor->Name == name) return ancestor;
   return None;
 }
 
-void RefuseComponent(const Object& object, std::string_view className) {
+void ThrowMissingComponent(const Object& object, std::string_view className) {
   throw std::runtime_error(fmt::format("Cannot find component {} from {}", className, object.Name));
 }
 
@@ -70,7 +70,7 @@ Color ColorFromString(std::string_view text) {
 
 std::string GetHierarchyPath(const Object& object) {
   std::string path = object.Name;
-  for (auto& above : EachAncestors(object, false)) path = above->Name + "/" + path;
+  for (auto& ancestor : EachAncestors(object, false)) path = ancestor->Name + "/" + path;
   return path;
 }
 

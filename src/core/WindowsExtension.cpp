@@ -11,15 +11,16 @@ REGISTER(WindowsExtension);
 
 void WindowsExtension::Start() {
   if (!AutoHideMouseCursor) return;
-  place_ = Input::Now().MousePosition;
+  position_ = Input::Now().MousePosition;
   Show(true);
 }
 
-/// A slow mouse counts as resting. One that is seen to move starts the countdown only when the pointer was hidden.
+/// Ignores slow movements. A fast one shows a hidden pointer again and starts the countdown, but doesn't restart a
+/// countdown that is already running.
 void WindowsExtension::Update() {
   if (!AutoHideMouseCursor) return;
-  auto place = Input::Now().MousePosition, way = place - std::exchange(place_, place);
-  bool hasMoved = std::abs(way.X) + std::abs(way.Y) > 10;
+  auto position = Input::Now().MousePosition, offset = position - std::exchange(position_, position);
+  bool hasMoved = std::abs(offset.X) + std::abs(offset.Y) > 10;
   if (hasMoved) {
     if (!isShown_) Show(true);
   } else if (isShown_ && (timeLeft_ -= Time::Step) < 0) {

@@ -18,7 +18,7 @@ class WindowsExtension : public MonoSingleton<WindowsExtension> {
   void Show(bool isShown);
 
   double timeLeft_ = 0;
-  Vector2 place_;
+  Vector2 position_;
   bool isShown_ = true;
 };
 

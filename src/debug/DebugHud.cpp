@@ -25,23 +25,24 @@ void DebugHud::Toggle() {
   overlay.Toggle();
 }
 
-/// "Menu" in green where a layer shows it, in red where it hides it, nothing where it leaves that to others.
+/// Returns a label such as "Menu" or "Curtain": green if a layer shows this, red if it hides it, and nothing if it
+/// leaves that to others.
 template <class T>
-static std::string ShowWish(const Mergeable<T>& wish, const char* label) {
-  if (!wish.Overrided) return "";
-  return fmt::format("<color={}>{}</color> ", wish.Value ? "#5FE08A" : "#FF8A7A", label);
+static std::string FormatValue(const Mergeable<T>& value, const char* label) {
+  if (!value.Overrided) return "";
+  return fmt::format("<color={}>{}</color> ", value.Value ? "#5FE08A" : "#FF8A7A", label);
 }
 
-static std::string ShowLayers() {
+static std::string FormatLayers() {
   std::vector<std::string> lines;
   for (auto& [name, state] : AppBrowser::GetStateList())
-    lines.push_back(name + " " + ShowWish(state.ShowBackButton, "Back") + ShowWish(state.ShowMenuButton, "Menu") +
-                    ShowWish(state.ShowBacklogButton, "Backlog") + ShowWish(state.ShowCurtain, "Curtain"));
+    lines.push_back(name + " " + FormatValue(state.ShowBackButton, "Back") + FormatValue(state.ShowMenuButton, "Menu") +
+                    FormatValue(state.ShowBacklogButton, "Backlog") + FormatValue(state.ShowCurtain, "Curtain"));
   return fmt::format("{}", fmt::join(lines, "\n"));
 }
 
 template <class Data>
-static std::string ShowFiles(const Data& data) {
+static std::string FormatFiles(const Data& data) {
   constexpr int debugWord = 20;
   return fmt::format("{}:{}:{} {} {}", data.MainFilname0, data.MainFilname1, data.MainFilname2,
                      GameManager::Instance->GetNeverSleep() ? "True" : "False",
@@ -52,15 +53,16 @@ void DebugHud::ShowFileNames() {
   auto& frame = CoreFrame::LastUpdateFrame;
   if (!GameManager::HasInstance() || !frame) return;
   if (!GameSetting::IsKa1) {
-    FileNameText->Text = ShowFiles(frame->Ka2ScriptData);
+    FileNameText->Text = FormatFiles(frame->Ka2ScriptData);
     return;
   }
   auto view = GameViews::Find<TansakuView>();
-  auto pad = view ? view->Touch->CameraPad->CurrentPosition : Vector2();
-  FileNameText->Text = fmt::format("{}\nx,y:{},{}", ShowFiles(frame->ScriptData), std::floor(pad.X), std::floor(pad.Y));
+  auto position = view ? view->Touch->CameraPad->CurrentPosition : Vector2();
+  FileNameText->Text =
+      fmt::format("{}\nx,y:{},{}", FormatFiles(frame->ScriptData), std::floor(position.X), std::floor(position.Y));
 }
 
-/// A long list is written smaller, so that it is seen to its end.
+/// Shows a list. A long one is written smaller, so that its end is visible.
 static void ShowList(Label& label, const std::vector<std::string>& lines) {
   constexpr float size = 18;
   label.Text = fmt::format("{}", fmt::join(lines, "\n"));
@@ -71,7 +73,7 @@ static void ShowList(Label& label, const std::vector<std::string>& lines) {
 void DebugHud::Update() {
   if (auto& target = CameraManager::Instance->Camera3DOffscreen->GetRenderTexture())
     OffscreenImage->Texture = target->GetTexture();
-  ViewListText->Text = ShowLayers();
+  ViewListText->Text = FormatLayers();
   ShowFileNames();
   if (Time::Game < lastUpdatedAt_ + 1) return;
   lastUpdatedAt_ = Time::Game;

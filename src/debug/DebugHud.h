@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// Shows over the game what each layer of screens wishes of the buttons, which of its files the core runs, the picture
-/// by which touches are told apart, and what is loaded.
+/// Displays debug data over the game: which buttons each layer shows or hides (AppBrowserState), which script files the
+/// core runs, the hidden picture in which touches are looked up, and the loaded assets.
 class DebugHud : public Component {
  public:
   FIELD(Ref<RawImage>, OffscreenImage);

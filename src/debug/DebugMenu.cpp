@@ -84,7 +84,7 @@ void DebugMenu::RunEntry(const Node& entry) {
   RunAction(entry->Action);
 }
 
-/// Calls for each entry of a tree, those of folders after the folder.
+/// Calls a function for each entry of a tree, and for a folder before its entries.
 template <class Call>
 static void ForEachEntry(const DebugMenu::Item& item, const Call& call) {
   call(item);
@@ -102,7 +102,7 @@ void DebugMenu::RunAllNamed(const std::string& title) {
 }
 
 void DebugMenu::RunAction(const std::string& action) {
-  auto listener = listener_;  // the action may bring another one
+  auto listener = listener_;  // the action may replace it
   if (auto found = listener->find(action); found != listener->end()) Scene::Guard(*this, action, found->second);
 }
 
@@ -190,11 +190,11 @@ void DebugMenu::Ask(const TextMarker& question, std::function<void()> action) {
                            Instance->Close();
                            action();
                          })});
-  Instance->ShowPanel();  // a shortcut may have asked
+  Instance->ShowPanel();  // it may be hidden, since shortcuts can ask, too
 }
 
 void DebugMenu::Push(Option option) {
-  if (!menuStack_.empty() && !isNew_) menuStack_.back()->Offset = List->GetOffset();
+  if (!menuStack_.empty() && !mustScroll_) menuStack_.back()->Offset = List->GetOffset();
   menuStack_.push_back(std::make_shared<Option>(std::move(option)));
   Redraw();
 }
@@ -214,24 +214,24 @@ void DebugMenu::Redraw() {
   auto& option = *menuStack_.back();
   TitleText->Text = option.Title;
   BackButton->SetActive(menuStack_.size() >= 2);
-  isNew_ = true;
+  mustScroll_ = true;
   focus_ = None;
   if (option.HasHistory) AddHistory(option);
   for (size_t i = 0; i < option.Items.size(); ++i)
     if (auto& row = AddRow(option.Items[i], i); option.Chosen == i) focus_ = row;
-  if (MenuPanel->IsActive()) EventSystem::LeadTo(focus_);
+  if (MenuPanel->IsActive()) EventSystem::MoveFocus(focus_);
 }
 
 void DebugMenu::AddHistory(const Option& option) {
   auto addSeparator = [this](const char* text) {
-    SeparatorPool->Create(*Content).GetPart("Text").Get<Label>()->Text = Marker::D(text).Text();
+    SeparatorPool->Create(*Content).GetDescendant("Text").Get<Label>()->Text = Marker::D(text).Text();
   };
   auto history = HistoryInfo::Load(option.Title);
   addSeparator("ヒストリー");
   for (size_t i = 0; i < option.Items.size(); ++i) {
     auto isSame = [&](auto& item) { return item.Title == option.Items[i].Title; };
     if (std::any_of(history.begin(), history.end(), isSame))
-      AddRow(option.Items[i], i).GetPart("Text").Get<Label>()->Color = {0, 0, 0.3f, 1};
+      AddRow(option.Items[i], i).GetDescendant("Text").Get<Label>()->Color = {0, 0, 0.3f, 1};
   }
   addSeparator("メニュー");
 }
@@ -240,21 +240,21 @@ Object& DebugMenu::AddRow(const ViewItem& item, size_t index) {
   auto add = [&](PoolBehaviour& pool, const char* kind, const char* title) -> Object& {
     auto& row = pool.Create(*Content);
     row.Name = fmt::format("{}:{}", kind, index);
-    row.GetPart(title).Get<Label>()->Text = item.Title;
+    row.GetDescendant(title).Get<Label>()->Text = item.Title;
     return row;
   };
   if (item.Type == ItemType::ValueBox) {
     auto& row = add(*ValueBoxPool, "ValueBox", "TitleText");
-    row.GetPart("Value").Get<InputField>()->Text = std::to_string(item.Value);
+    row.GetDescendant("Value").Get<InputField>()->Text = std::to_string(item.Value);
     return row;
   }
   if (item.Type == ItemType::SelectBox) {
     auto& row = add(*SelectBoxPool, "SelectBox", "TitleText");
-    row.GetPart("ValueText").Get<Label>()->Text = item.StringValue;
+    row.GetDescendant("ValueText").Get<Label>()->Text = item.StringValue;
     return row;
   }
   auto& row = add(*ButtonPool, "Button", "Text");
-  row.GetPart("Text").Get<Label>()->Color = {0, 0, 0, 1};
+  row.GetDescendant("Text").Get<Label>()->Color = {0, 0, 0, 1};
   if (!focus_) focus_ = row;
   return row;
 }
@@ -280,7 +280,7 @@ void DebugMenu::ChangeValue(const Object& box, int value) {
   auto option = menuStack_.back();
   auto& item = GetItem(box, ItemType::ValueBox);
   item.Value = std::clamp(value, item.Min, item.Max);
-  box.GetPart("Value").Get<InputField>()->Text = std::to_string(item.Value);
+  box.GetDescendant("Value").Get<InputField>()->Text = std::to_string(item.Value);
   if (item.OnClick) item.OnClick(item);
 }
 
@@ -290,17 +290,17 @@ void DebugMenu::OnArrowClick(Object& arrow) {
 }
 
 void DebugMenu::OnEndEditValue(Object& box) {
-  auto text = Trim(box.GetPart("Value").Get<InputField>()->Text);
+  auto text = Trim(box.GetDescendant("Value").Get<InputField>()->Text);
   ChangeValue(box, ToNumber<int>(text).value_or(GetItem(box, ItemType::ValueBox).Value));
 }
 
 void DebugMenu::OnSelectBoxTextClick(Object& box) {
-  auto option = menuStack_.back();  // holds the item, also when its list is closed before the answer
+  auto option = menuStack_.back();  // keeps the item alive if its list is closed before the answer
   auto& item = GetItem(box, ItemType::SelectBox);
   option->Chosen = size_t(Util::GetId(box));
   OpenAndSelect(item.Title, item.StringChoices).Done([option, &item](int chosen) {
     item.Value = chosen;
-    item.StringValue = item.StringChoices.at(size_t(chosen));  // shown when its list is
+    item.StringValue = item.StringChoices.at(size_t(chosen));  // visible once its list is shown again
     if (item.OnClick) item.OnClick(item);
   });
 }
@@ -329,7 +329,7 @@ void DebugMenu::ShowPanel() {
   MenuPanel->SetActive(true);
   ShowButton->SetActive(false);
   EventSystem::OpenWindow(MenuPanel);
-  EventSystem::LeadTo(focus_);
+  EventSystem::MoveFocus(focus_);
 }
 
 void DebugMenu::Hide() {
@@ -348,29 +348,29 @@ void DebugMenu::Update() {
   if (!GameSetting::DebugMenuEnabled) return;
   RunShortcuts();
   Log->Text = DebugLog::Text;
-  bool isKey = Input::Now().IsPressed(Key::Tab) && Hid::IsKeyHeld(Key::Tab);
+  bool isTabPressed = Input::Now().IsPressed(Key::Tab) && Hid::IsKeyHeld(Key::Tab);
   if (MenuPanel->IsActive()) {
-    isKey ? Hide() : GiveWay();
-  } else if (isKey || Hid::DebugMenu()) {
+    isTabPressed ? Hide() : HideWhileCovered();
+  } else if (isTabPressed || Hid::DebugMenu()) {
     ShowPanel();
     EventSystem::Highlight(focus_);
   }
 }
 
-/// The rows of a new list have found their places only now.
+/// Scrolls a new list. This has to wait until its rows have their positions.
 void DebugMenu::LateUpdate() {
-  if (MenuPanel->IsActive() && std::exchange(isNew_, false)) List->SetOffset(menuStack_.back()->Offset);
+  if (MenuPanel->IsActive() && std::exchange(mustScroll_, false)) List->SetOffset(menuStack_.back()->Offset);
 }
 
-/// It lies above what was open before, and gives way to a window that opens later.
-void DebugMenu::GiveWay() {
+/// Hides the menu while a window that was opened after it is open. Windows that were open before are behind it.
+void DebugMenu::HideWhileCovered() {
   bool isCovered = !EventSystem::IsInScope(*MenuPanel);
   auto group = MenuPanel->Get<CanvasGroup>();
   group->Alpha = isCovered ? 0 : 1;
   group->BlocksPointers = !isCovered;
   if (isCovered) return;
   if (!ScreenLocker::HasInstance()) {
-    if (VirtualInputManager::IsPressed(VirtualInputManager::Shared::Back)) GoBack();
+    if (VirtualInputManager::IsPressed(VirtualInputManager::UiButton::Back)) GoBack();
   } else if (!backKey_) {
     backKey_ = ScreenLocker::PushBackKeyHandler([this] { GoBack(); });
   }

@@ -14,8 +14,8 @@
 
 namespace Kas {
 
-/// The developers' menu: lists over every screen, each on top of the one that it came from. It knows nothing of the
-/// game: whoever opens a tree brings the actions that its entries name.
+/// The debug menu: a stack of lists over every screen. It doesn't know the game: the code that opens a tree of entries
+/// also provides the actions that these name.
 class DebugMenu : public MonoSingleton<DebugMenu> {
  public:
   /// An entry of a tree; one with children is a folder.
@@ -48,12 +48,12 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   FIELD(Ref<Object>, BackButton);
   FIELD(Ref<Label>, TitleText);
   FIELD(Ref<ScrollView>, List);
-  FIELD(Ref<Object>, Content);  // of the list
+  FIELD(Ref<Object>, Content);  // the parent of the list's rows
   FIELD(Ref<PoolBehaviour>, ButtonPool);
   FIELD(Ref<PoolBehaviour>, SeparatorPool);
   FIELD(Ref<PoolBehaviour>, ValueBoxPool);
   FIELD(Ref<PoolBehaviour>, SelectBoxPool);
-  FIELD(Ref<Label>, Log);  // what screens log of their modes
+  FIELD(Ref<Label>, Log);  // shows DebugLog::Text
   FIELD(Ref<Object>, FrameRate);
 
   SETTING(bool, EnableShortcutKey, true);
@@ -61,28 +61,29 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   METHOD(OnShowButtonClick);
   METHOD(OnHideButtonClick);
   METHOD(OnBackButtonClick);
-  METHOD(OnActButtonClick);  // the core's confirm
+  METHOD(OnActButtonClick);  // presses the core's confirm button
   METHOD(OnButtonClick, Object& button);
   METHOD(OnArrowClick, Object& arrow);  // its id is the step
   METHOD(OnEndEditValue, Object& box);
   METHOD(OnSelectBoxTextClick, Object& box);
 
-  /// A tree, with what was last run above its entries. Its shortcut keys work from now on.
+  /// Opens a tree; the entries that were run most recently are repeated at its top. Its shortcut keys replace those of
+  /// the last tree. `clear` closes all lists that are open.
   static void Open(Item menu, Actions listener, bool clear);
   static void Open(std::string title, std::vector<ViewItem> items, bool hasHistory = false);
-  /// Resolved with the index of the first choice.
+  /// The promise is resolved with the index of the choice that is clicked first.
   static Promise<int> OpenAndSelect(const std::string& title, const std::vector<std::string>& choices);
-  /// Paths such as "Chapter 1/Scene 2", as folders. Gets the index of each path that is chosen.
+  /// Shows paths such as "Chapter 1/Scene 2" as folders. The callback gets the index of each path that is chosen.
   static void OpenTree(const TextMarker& title, const std::vector<std::string>& paths,
                        std::function<void(int)> callback);
-  /// Before anything that deletes: keys begin at "no".
+  /// Asks before an action that deletes something. "No" is selected at first.
   static void Ask(const TextMarker& question, std::function<void()> action);
 
   static void Show(bool isShown);
   static void Disable();  // for the rest of this run
   static void Flip(const Ref<Object>& object) { object->SetActive(!object->IsActive()); }
-  void Close();     // one level; the first one only hides
-  void CloseAll();  // down to the first one
+  void Close();     // closes the top list; if it is the only one, hides the menu
+  void CloseAll();  // closes all lists but the first
   void Hide();
 
  private:
@@ -90,8 +91,8 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
     std::string Title;
     std::vector<ViewItem> Items;
     bool HasHistory = false;
-    Vector2 Offset{};                // of the list, when another one was opened above it
-    std::optional<size_t> Chosen{};  // the item that did so
+    Vector2 Offset{};                // how far the list was scrolled when another one was opened on top of it
+    std::optional<size_t> Chosen{};  // the item that opened the other list
   };
   using Node = std::shared_ptr<const Item>;
 
@@ -115,14 +116,14 @@ class DebugMenu : public MonoSingleton<DebugMenu> {
   void ChangeValue(const Object& box, int value);
 
   void ShowPanel();
-  void GiveWay();
+  void HideWhileCovered();
   void GoBack();
 
-  std::vector<std::shared_ptr<Option>> menuStack_;  // the last one's rows are shown
+  std::vector<std::shared_ptr<Option>> menuStack_;  // the rows of the last menu are shown
   Node debugMenu_;                                  // the root of the last tree
   std::shared_ptr<const Actions> listener_;
-  Ref<Object> focus_;  // the row where keys begin
-  bool isNew_ = false;
+  Ref<Object> focus_;  // the row at which the focus starts
+  bool mustScroll_ = false;
   ScreenLocker::BackKeyHandler backKey_;
 };
 

@@ -4,12 +4,12 @@
 
 namespace Kas {
 
-/// A text over everything, for whoever looks for a fault: DebugMessage::AddLog("here").
+/// A text over everything, for debugging: DebugMessage::AddLog("here").
 class DebugMessage : public Component {
  public:
   FIELD(Ref<Label>, Text);
 
-  static void AddMessage(std::string text);     // stands above the log
+  static void AddMessage(std::string text);     // replaces the text above the log
   static void AddLog(const std::string& line);  // the newest on top
 
   void Update() override;

@@ -22,7 +22,7 @@ void DebugVirtualPad::Enabled() {
 }
 void DebugVirtualPad::Disabled() { Hid::AddPresses = nullptr; }
 
-/// What each button presses, by its number.
+/// Presses the button or direction with this number on the virtual pad.
 static void PressButton(HidInputData& input, int id) {
   using enum PadNameEnum;
   static constexpr PadNameEnum buttons[] = {ButtonRight, ButtonUp, ButtonLeft,   ButtonDown, None,
@@ -53,16 +53,16 @@ bool DebugVirtualPad::IsTouched() const {
 }
 
 void DebugVirtualPad::Press(HidInputData& input) {
-  // A finger takes the selection away. A real pad's press doesn't.
-  if (IsTouched() && !EventSystem::GetSelected()) EventSystem::GoOn();
+  // A finger on this pad clears the selection, which a real pad wouldn't do: restore it.
+  if (IsTouched() && !EventSystem::GetSelected()) EventSystem::RestoreFocus();
   for (auto& button : buttons_)
     if (button->Pushed && IsButton(*button)) PressButton(input, Util::GetId(*button));
-  constexpr float reach = 120;
+  constexpr float radius = 120;
   HidInputData::DataAxis* sticks[] = {&input.LeftStick, &input.RightStick};
   for (size_t i = 0; i < std::min(AnalogPads.size(), std::size(sticks)); ++i) {
     if (!AnalogPads[i]->Pushed) continue;
-    auto at = AnalogPads[i]->CurrentPosition * (1 / reach);
-    sticks[i]->SetAxes(std::clamp(at.X, -1.f, 1.f), std::clamp(at.Y, -1.f, 1.f));
+    auto deflection = AnalogPads[i]->CurrentPosition * (1 / radius);
+    sticks[i]->SetAxes(std::clamp(deflection.X, -1.f, 1.f), std::clamp(deflection.Y, -1.f, 1.f));
   }
 }
 

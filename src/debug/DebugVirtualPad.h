@@ -11,7 +11,7 @@ class DebugVirtualPad : public Component {
   FIELD(std::vector<Ref<TouchArea>>, AnalogPads);  // left and right
 
   static void Toggle();
-  void Created() override { buttons_ = GetObject().GetAllBelow<TouchArea>(); }
+  void Created() override { buttons_ = GetObject().GetAllInChildren<TouchArea>(); }
   void Enabled() override;
   void Disabled() override;
   void Update() override;

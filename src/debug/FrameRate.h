@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// How many frames are drawn in a second.
+/// Shows the number of frames drawn in a second.
 class FrameRate : public Component {
  public:
   FIELD(Ref<Label>, Text);

@@ -96,7 +96,7 @@ struct Place {
 };
 }  // namespace
 
-/// Where each kind of play can be tried, in both titles.
+/// Adds a jump to each kind of play, in both titles.
 static void AddJumps(Actions& actions) {
   static const struct {
     const char* Name;
@@ -130,7 +130,7 @@ static void AddJumps(Actions& actions) {
 
 static bool Flip(bool& value) { return value = !value; }
 
-/// The survival mode plays itself, and so does what is said on the way.
+/// Lets the survival mode play by itself, with all messages and choices on the way.
 static void AutoPlaySurvival() {
   bool isOn = Flip(SurvivalCollectView::Skip);
   SurvivalActionSettingView::Skip = MessageView::AutoSkip = isOn;
@@ -241,8 +241,8 @@ struct Pack {
 
 static void Fetch(const Pack& pack) {
   DownloadDialog::OpenIfNotDownloaded({.PackageType = pack.Type, .ForceDownload = pack.IsLanguage})
-      .Done([](bool isThere) {
-        Log::Info("Download OK={}", isThere);
+      .Done([](bool isDownloaded) {
+        Log::Info("Download OK={}", isDownloaded);
         ReopenPacks();
       });
 }
@@ -293,7 +293,7 @@ static void ProbeOther() {
       {"クラウド同期", [] { SaveDataManager::Instance->SyncCloud(); }},
       {"クラウド同期（強）", [] { SaveDataManager::Instance->SyncCloudWithRebuild(); }},
       {"システム言語",
-       [] { Popup::OpenSingle(Marker::RawText(Platform::Now().GetLanguage()), Marker::T("閉じる").Text()); }},
+       [] { Popup::OpenSingle(Marker::RawText(Platform::Get().GetLanguage()), Marker::T("閉じる").Text()); }},
   };
   std::vector<std::string> rows;
   for (auto& [name, run] : probes) rows.push_back(Marker::D(name).Text());
@@ -301,14 +301,14 @@ static void ProbeOther() {
 }
 
 static void SaveScreenShot() {
-  auto file = Platform::Now().GetDataFolder() / "hoge.png";
+  auto file = Platform::Get().GetDataFolder() / "hoge.png";
   Device::ReadScreen().Save(file);
   Log::Info("screenshot {}", file.string());
   DebugLog::Text = file.string() + "\n";
 }
 
-static void TellEdges() {
-  auto edges = Platform::Now().GetUnsafeEdges();
+static void ShowEdges() {
+  auto edges = Platform::Get().GetUnsafeEdges();
   DebugLog::Text =
       fmt::format("notch {} (ui pixel)\nsafearea {},{} {}x{} (pixel)",
                   CamScaler::CurrentScreenInfo ? CamScaler::CurrentScreenInfo->UiNotchSize : 0, edges.Left,
@@ -331,7 +331,7 @@ Actions GameDebugMenuListener::GetActions() {
       {"ImportSaveData", SaveTools::AskForFolder},
       {"DeleteSaveData", AskToDeleteSaves},
       {"ImportSaveDataByExportCode", SaveTools::AskForExportCode},
-      {"GotoSaveDataPage", SaveTools::GoToPage},
+      {"GotoSaveDataPage", SaveTools::OpenServerPage},
       {"AdditionalDownload", AdditionalDownload},
       {"ShowDebugHud", DebugHud::Toggle},
       {"ShowVirtualPad", DebugVirtualPad::Toggle},
@@ -344,7 +344,7 @@ Actions GameDebugMenuListener::GetActions() {
       {"ClearDebugHistory", ClearHistory},
       {"ProbeOther", ProbeOther},
       {"ProbeTest1", [] { GameManager::Instance->Restart(); }},
-      {"ProbeTest2", TellEdges},
+      {"ProbeTest2", ShowEdges},
       {"ProbeTest3", [] {}},
       {"ProbeTest4", [] {}},
   };

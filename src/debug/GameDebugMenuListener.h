@@ -4,11 +4,12 @@
 
 namespace Kas {
 
-/// The menu of a running game. Its entries stand in the table DebugMenuInfo, which content may bring; an entry is one
-/// of the actions that this knows by name.
+/// The debug menu of a running game. Its entries come from the table DebugMenuInfo, which content may bring; each names
+/// one of the actions that this class knows.
 struct GameDebugMenuListener {
   static void Init();
-  /// Each row's leading stars say how deep it lies. Throws when one lies deeper than below the row before it.
+  /// The number of stars before a row's name is its depth. Throws if a row lies more than one level below the previous
+  /// row.
   static DebugMenu::Item MakeDebugMenuTree();
   static DebugMenu::Actions GetActions();
 

@@ -32,11 +32,11 @@ static void ResetBoosts(HidMappingData& data) {
 void HidControllerSetting::Created() {
   hidMappingData_ = HidMappingData::Read();
   isInitialized_ = hidMappingData_.Version != 0;
-  if (!isInitialized_) hidMappingData_ = HidMappingData::ReadUsual();  // as pads work now
+  if (!isInitialized_) hidMappingData_ = HidMappingData::ReadDefault();  // what pads do without a file
   if (hidMappingData_.Version != HidMappingData::NowVersion) ResetBoosts(hidMappingData_);
 }
 
-/// The pad is what is being set up here, so it doesn't steer.
+/// While the pad is being set up, it doesn't control the page.
 void HidControllerSetting::Enabled() { EventSystem::SendsNavigation = false; }
 void HidControllerSetting::Disabled() { EventSystem::SendsNavigation = true; }
 
@@ -53,9 +53,9 @@ void HidControllerSetting::Read() {
 void HidControllerSetting::Measure() {
   for (size_t i = 1; i < HidMappingData::AxisValueMax; ++i) {
     float value = Input::Now().PadAxes[i - 1];
-    auto &most = hidMappingData_.AxisMaxValue[i], &least = hidMappingData_.AxisMinValue[i];
-    most = std::max(most, value);
-    least = std::min(least, value);
+    auto &maximum = hidMappingData_.AxisMaxValue[i], &minimum = hidMappingData_.AxisMinValue[i];
+    maximum = std::max(maximum, value);
+    minimum = std::min(minimum, value);
   }
 }
 
@@ -67,9 +67,10 @@ void HidControllerSetting::Detect(const std::string& name, bool hasMoved, float 
   if (!checked_[name]) selectedData_.erase(name);
 }
 
-/// A stick that only trembles hasn't been moved. Where several inputs move, the marks decide which one is meant.
+/// Small movements of a stick don't count. If several inputs have moved, the user removes marks until only the wanted
+/// one is left.
 void HidControllerSetting::Assign() {
-  constexpr float tremble = 0.25f;
+  constexpr float deadZone = 0.25f;
   for (auto& [name, value] : values_) {
     bool hasChanged = value != valuesBefore_[name];
     int axis = Function{name, 0}.GetAxis();
@@ -77,8 +78,8 @@ void HidControllerSetting::Assign() {
       Detect(name, hasChanged, 1);
       continue;
     }
-    float way = value - hidMappingData_.AxisCenterValue[size_t(axis)];
-    Detect(name, hasChanged && std::abs(way) > tremble, way > 0 ? 1 : -1);
+    float offset = value - hidMappingData_.AxisCenterValue[size_t(axis)];
+    Detect(name, hasChanged && std::abs(offset) > deadZone, offset > 0 ? 1 : -1);
   }
   if (selectedData_.size() != 1) return;
   auto& [name, value] = *selectedData_.begin();
@@ -115,20 +116,20 @@ void HidControllerSetting::Show() {
                                  : IsOn(function, isShoulder ? 0.8f : 0.5f) ? green
                                  : function.Name.empty()                    ? yellow
                                                                             : White;
-    child->GetPart("Input").Get<Label>()->Text = function.Name;
+    child->GetDescendant("Input").Get<Label>()->Text = function.Name;
   }
   for (auto& child : Inputs->GetChildren()) {
     float value = values_[child->Name];
     int axis = Function{child->Name, 0}.GetAxis();
     bool isMoved = value != (axis < 0 ? 0 : hidMappingData_.AxisCenterValue[size_t(axis)]);
-    auto text = child->GetPart("Value").Get<Label>();
+    auto text = child->GetDescendant("Value").Get<Label>();
     text->Text = axis >= 0 ? fmt::format("{:.3f}", value) : value != 0 ? "True" : "False";
     text->Color = isMoved ? green : Color{0, 0, 0, 1};
     child->Get<Toggle>()->SetQuietly(checked_[child->Name]);
   }
   for (auto& child : Boosts->GetChildren()) {
     float boost = GetBoost(hidMappingData_, child->Name);
-    child->GetPart("Value").Get<Label>()->Text = fmt::format("{:.3f}", boost);
+    child->GetDescendant("Value").Get<Label>()->Text = fmt::format("{:.3f}", boost);
     child->Get<Toggle>()->SetQuietly(boost != 1);
   }
   InitializeButton->Color = isInitialized_ ? White : red;
@@ -151,8 +152,8 @@ void HidControllerSetting::OnClick(Object& function) {
 void HidControllerSetting::OnChecked(Object& input) { checked_[input.Name] = input.Get<Toggle>()->IsOn; }
 
 void HidControllerSetting::OnBoostChecked(Object& boost) {
-  constexpr float strong = 3;
-  GetBoost(hidMappingData_, boost.Name) = boost.Get<Toggle>()->IsOn ? strong : 1;
+  constexpr float strongBoost = 3;
+  GetBoost(hidMappingData_, boost.Name) = boost.Get<Toggle>()->IsOn ? strongBoost : 1;
 }
 
 void HidControllerSetting::OnInitialize() {
@@ -170,7 +171,7 @@ void HidControllerSetting::OnSave() {
 }
 
 void HidControllerSetting::OnDelete() {
-  std::filesystem::remove(HidMappingData::GetFile());
+  std::filesystem::remove(HidMappingData::GetPath());
   isDirty_ = false;
 }
 

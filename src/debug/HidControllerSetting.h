@@ -7,9 +7,9 @@
 
 namespace Kas {
 
-/// Gives a pad's buttons and sticks other meanings: a click on a function, then a move on the pad. It writes the file
-/// that the game reads when it starts. Functions, inputs and boosts are objects with their names, "LeftAxisUp",
-/// "A01" and "BoostLeftAxisUpDown".
+/// Lets users assign functions to the inputs of their pad: they click a function, and then press the button or move the
+/// stick for it. The game reads the saved file when it starts. A boost makes a stick more sensitive. The objects are
+/// named after functions ("LeftAxisUp"), inputs ("A01") and boosts ("BoostLeftAxisUpDown").
 class HidControllerSetting : public Component {
  public:
   FIELD(Ref<Object>, Functions);
@@ -19,9 +19,9 @@ class HidControllerSetting : public Component {
   FIELD(Ref<Image>, SaveButton);
 
   METHOD(OnClick, Object& function);
-  METHOD(OnChecked, Object& input);  // a marked one is left out when the pad is searched
+  METHOD(OnChecked, Object& input);  // for inputs that moved by mistake: a checked input is no longer detected
   METHOD(OnBoostChecked, Object& boost);
-  METHOD(OnInitialize);  // as the pad is now, it rests
+  METHOD(OnInitialize);  // takes the pad's present state as its state at rest
   METHOD(OnSave);
   METHOD(OnDelete);
 
@@ -39,9 +39,9 @@ class HidControllerSetting : public Component {
   bool IsOn(const HidMappingData::Function& function, float sensitivity) const;
 
   HidMappingData hidMappingData_;
-  std::map<std::string, float> values_, valuesBefore_;  // by input: an axis from -1 to 1, a button 0 or 1
+  std::map<std::string, float> values_, valuesBefore_;  // for each input: an axis from -1 to 1, a button 0 or 1
   std::map<std::string, bool> checked_;
-  std::map<std::string, float> selectedData_;  // what has moved since a function was chosen, and where to
+  std::map<std::string, float> selectedData_;  // inputs that have moved since a function was chosen, with directions
   PadNameEnum selectedPadName_ = PadNameEnum::None;
   bool isInitialized_ = false, isDirty_ = false;
 };

@@ -11,12 +11,12 @@ struct HistoryItem {
   int64_t LastUpdate = 0;  // seconds since 1970
 };
 
-/// What was last chosen in a developer's list, the newest first. It outlasts the program.
+/// The entries that were last chosen in a developer's list, kept between runs of the program.
 struct HistoryInfo {
   static constexpr size_t HistoryNum = 10;
 
   static std::vector<HistoryItem> Load(const std::string& key);
-  /// What is in it already keeps its place.
+  /// Puts a new title first. A known title keeps its place until the next new title sorts the list by time.
   static void Save(const std::string& key, const std::string& title);
   static void Clear(const std::string& key);
 };

@@ -7,7 +7,7 @@
 #include "core/GameSetting.h"
 #include "debug/GameDebugMenuListener.h"
 #include "engine/Log.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scene.h"
 
@@ -15,18 +15,18 @@ namespace Kas {
 
 REGISTER(InitializeDebugMenu);
 
-/// What the program still writes while it ends goes with the rest.
+/// Deletes the folder only at exit, so that files that the program writes while it ends are deleted, too.
 static void DeleteAndQuit(const std::filesystem::path& folder) {
-  static std::filesystem::path doomed;
+  static std::filesystem::path folderToDelete;
   auto* home = std::getenv("HOME");
   if (!folder.is_absolute() || folder == folder.root_path() || (home && folder == home))
     return Log::Error("{} isn't the program's own folder", folder.string());
-  doomed = folder;
+  folderToDelete = folder;
   std::atexit([] {
     std::error_code failure;
-    std::filesystem::remove_all(doomed, failure);
+    std::filesystem::remove_all(folderToDelete, failure);
   });
-  EventDoor::Push({Happening::Quit, 0, {}, ""});
+  InputQueue::Push({EventType::Quit, 0, {}, ""});
 }
 
 static void AskToDelete(const char* question, const std::filesystem::path& folder) {
@@ -34,7 +34,7 @@ static void AskToDelete(const char* question, const std::filesystem::path& folde
 }
 
 DebugMenu::Actions InitializeDebugMenu::GetActions() {
-  auto folder = Platform::Now().GetDataFolder();
+  auto folder = Platform::Get().GetDataFolder();
   return {{"StartWithInitialize", [=] { AskToDelete("セーブデータと設定を削除して終了しますか？", folder); }},
           {"DataClear", [=] { AskToDelete("ダウンロードしたデータを削除して終了しますか？", folder / "cfs"); }},
           {"SetupController", [] { Scene::Load("debug/HidControllerSetting"); }},

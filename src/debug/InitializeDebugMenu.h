@@ -4,11 +4,11 @@
 
 namespace Kas {
 
-/// Brings the developers' menu to life while the program starts, if it is wanted at all.
+/// Creates the debug menu while the program starts, if it is enabled.
 class InitializeDebugMenu : public Component {
  public:
-  METHOD(Init);          // with what helps before there is a game
-  METHOD(OpenGameMenu);  // once there is one
+  METHOD(Init);          // fills the menu with what is useful before the game has started
+  METHOD(OpenGameMenu);  // replaces it with the game's menu
 
   static DebugMenu::Actions GetActions();
 };

@@ -31,14 +31,15 @@ void ProbeTest::OnButtonClick() {
   }
 }
 
-void SrpiteManagerMeshTest::Draw(QuadBatch& batch, const DrawPlace& place) {
+void SrpiteManagerMeshTest::Draw(QuadBatch& batch, const DrawContext& context) {
   auto& glyph = GetFont(*DummyTextLabel)->GetGlyph(U'を');
-  auto& box = place.Rectangle;
+  auto& box = context.Rectangle;
   constexpr uint32_t yellow = 0xFF00FFFF;
-  auto at = [&](float x, float y) {
-    return QuadBatch::Corner{place.Placement({box.X + x * box.Width, box.Y + y * box.Height}), {x, y}, yellow};
+  auto makeCorner = [&](float x, float y) {
+    return QuadBatch::Corner{context.Placement({box.X + x * box.Width, box.Y + y * box.Height}), {x, y}, yellow};
   };
-  batch.Add(glyph, {at(0, 1), at(0, 0), at(1, 1), at(1, 0)}, {.OutlineWidth = 0.1f}, place.Clip);
+  batch.Add(glyph, {makeCorner(0, 1), makeCorner(0, 0), makeCorner(1, 1), makeCorner(1, 0)}, {.OutlineWidth = 0.1f},
+            context.Clip);
 }
 
 void AppUiManagerTestScene::Start() { Hid::UseKeyboard = true; }

@@ -4,28 +4,28 @@
 #include "engine/ui/Label.h"
 #include "media/AppVideoPlayer.h"
 
-/// Small trials of single pieces: kasplayer --scene debug/Probes
+/// Small manual tests of single parts: kasplayer --scene debug/Probes
 namespace Kas {
 
-/// Tells the log how a label's font and its letters are measured.
+/// Logs the metrics of a label's font and glyphs.
 class ProbeTest : public Component {
  public:
   FIELD(Ref<Label>, Text);
   METHOD(OnButtonClick);
 };
 
-/// One letter, drawn by hand.
+/// Draws one glyph directly, without a label.
 class SrpiteManagerMeshTest : public Graphic {
  public:
   FIELD(Ref<Label>, DummyTextLabel);  // gives the font
-  void Draw(QuadBatch& batch, const DrawPlace& place) override;
-  bool TakeChange() override { return false; }
+  void Draw(QuadBatch& batch, const DrawContext& context) override;
+  bool CheckForChange() override { return false; }
 };
 
-/// Pieces of a word's bits.
+/// Reads and writes some of a word's bits.
 struct BitTest {
   static uint32_t GetBits(uint32_t n, int shift, int length) { return n >> (shift & 31) & GetMask(length); }
-  /// The value isn't cut to the length.
+  /// Bits of the value beyond `length` aren't masked off.
   static uint32_t SetBits(uint32_t n, int shift, int length, uint32_t value) {
     return value << (shift & 31) | (n & ~(GetMask(length) << (shift & 31)));
   }
@@ -34,14 +34,14 @@ struct BitTest {
   static uint32_t GetMask(int length) { return (1u << (length & 31)) - 1; }
 };
 
-/// Keys select, whatever pad there is.
+/// Logs which buttons are clicked. Keys replace the pad here (Hid::UseKeyboard).
 class AppUiManagerTestScene : public Component {
  public:
   METHOD(OnButtonClick, Object& button);
   void Start() override;
 };
 
-/// Any key plays the movie again.
+/// Plays a movie when any key is pressed.
 class AppVideoPlayerDemo : public Component {
  public:
   FIELD(Ref<AppVideoPlayer>, VideoPlayer);
@@ -49,7 +49,7 @@ class AppVideoPlayerDemo : public Component {
   void Update() override;
 };
 
-/// A number in the preferences file: the right face button counts, Select stores it, Start deletes the file.
+/// Counts presses of the right face button. Select saves the count in the preferences file, Start deletes the file.
 class TestPlayerSlot : public Component {
  public:
   FIELD(Ref<Label>, TextArea);

@@ -43,7 +43,7 @@ static Records ReadRecords(const std::vector<std::string>& folders) {
   Records records;
   int slot = 0;
   for (auto& folder : folders) {
-    if (!GameSetting::IsKa1) ++slot;  // leaves one empty between them
+    if (!GameSetting::IsKa1) ++slot;  // leaves an empty slot between the folders
     for (auto& file : RogueFileSystem::Instance->GetFiles()) {
       if (!file.starts_with(GetFolder() + folder + "/") || file.find(".txt") != file.npos) continue;
       auto record = RogueFileSystem::Instance->ReadAllBytes(file);
@@ -55,7 +55,9 @@ static Records ReadRecords(const std::vector<std::string>& folders) {
   return records;
 }
 
-static void Tell(const std::string& text) { Popup::OpenSingle(Marker::RawText(text), Marker::T("閉じる").Text()); }
+static void ShowNotice(const std::string& text) {
+  Popup::OpenSingle(Marker::RawText(text), Marker::T("閉じる").Text());
+}
 
 void SaveTools::DeleteAll() {
   SaveDataManager::Instance->DeleteAllSaveData();
@@ -70,19 +72,19 @@ void SaveTools::Import(const std::vector<std::string>& folders) try {
   });
 } catch (const std::exception& error) {
   Log::Warning("{}", error.what());
-  Tell(error.what());
+  ShowNotice(error.what());
 }
 
 void SaveTools::AskForFolder() {
   auto folders = GetSaveDirs(), rows = folders;
   rows.insert(rows.begin(), Marker::D("本編全データ").Text());
   DebugMenu::OpenTree(Marker::D("import savedata"), rows, [folders](int chosen) {
-    std::vector<std::string> wanted;
-    if (chosen > 0) wanted = {folders.at(size_t(chosen - 1))};
+    std::vector<std::string> selected;
+    if (chosen > 0) selected = {folders.at(size_t(chosen - 1))};
     else
-      std::copy_if(folders.begin(), folders.end(), std::back_inserter(wanted),
+      std::copy_if(folders.begin(), folders.end(), std::back_inserter(selected),
                    [](auto& folder) { return folder.find("Chapter") != folder.npos; });
-    Import(wanted);
+    Import(selected);
   });
 }
 
@@ -94,12 +96,12 @@ static void ImportByNumber(int slot) {
         auto number = ToNumber<int>(Trim(text));
         if (!number) return Resolved();
         return PromiseEx::StartWWW(fmt::format("{}/export_code/{}", SaveDataManager::ServerUrl, *number))
-            .Then([slot](const PromiseEx::Request& answer) {
-              TitlePage::StoreImported(slot, answer->GetData());
-              Tell(Marker::D("Import savedata into 'Slot 1'!").Text());
+            .Then([slot](const PromiseEx::Request& response) {
+              TitlePage::StoreImported(slot, response->GetData());
+              ShowNotice(Marker::D("Import savedata into 'Slot 1'!").Text());
             })
             .Catch([](const std::exception& failure) {
-              Tell(Marker::D("Import failed!!\n{0}").Format({std::string(failure.what())}).Text());
+              ShowNotice(Marker::D("Import failed!!\n{0}").Format({std::string(failure.what())}).Text());
             });
       })
       .Done();
@@ -116,14 +118,14 @@ void SaveTools::ExportAll() {
   for (int slot = 0; slot <= saves.GetSlotCount(); ++slot) {
     try {
       if (auto record = saves.Load(slot))
-        ReplaceFile(Platform::Now().GetDataFolder() / fmt::format("savedata{}.bin", slot), Dump(*record));
+        ReplaceFile(Platform::Get().GetDataFolder() / fmt::format("savedata{}.bin", slot), Dump(*record));
     } catch (const MessageError& error) {  // the others are still worth having
       Log::Error("slot {}: {}", slot, error.what());
     }
   }
 }
 
-void SaveTools::GoToPage() {
+void SaveTools::OpenServerPage() {
   auto account = CloudCabinetAccount::LoadOrCreate(SaveDataManager::GetCabinetPath().string() + ".cloudsync");
   auto address = fmt::format("{}/u/{}/latest", SaveDataManager::ServerUrl, account.GetId());
   if (SDL_OpenURL(address.c_str()) != 0) Log::Error("{}: {}", address, SDL_GetError());

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Starts a control in one look, for a sheet that shows them side by side.
+/// Shows a control in one of its looks, for a page that shows all looks next to each other.
 class ShownLook : public Component {
  public:
   FIELD(Kas::Look, Look);

@@ -23,23 +23,23 @@ void SoundTestPage::Add(const std::string& name, const std::string& code) {
   if (std::none_of(audioList_.begin(), audioList_.end(), isSame)) audioList_.push_back({name, code});
 }
 
-/// The names of all bundles below a folder of the running title.
+/// The names of all bundles below a folder of the current title.
 static std::vector<std::string> FindBundles(const std::string& folder) {
   std::vector<std::string> names;
-  auto start = ResourceCache::PlatformDir() + "/" + AppUtil::GetTitleDir() + folder;
+  auto prefix = ResourceCache::PlatformDir() + "/" + AppUtil::GetTitleDir() + folder;
   for (auto& path : RogueFileSystem::Instance->GetFiles()) {
     auto slash = path.rfind('/'), end = path.find(".ab", slash);
-    if (path.starts_with(start) && end != path.npos) names.push_back(path.substr(slash + 1, end - slash - 1));
+    if (path.starts_with(prefix) && end != path.npos) names.push_back(path.substr(slash + 1, end - slash - 1));
   }
   return names;
 }
 
-void SoundTestPage::AddFiles(const std::string& folder, char beforeNumber, int kind) {
+void SoundTestPage::AddFiles(const std::string& folder, char separator, int kind) {
   for (auto& name : FindBundles(folder))
-    Add(name, fmt::format("{}:0:{}:{}", name.substr(name.rfind(beforeNumber) + 1), kind, name));
+    Add(name, fmt::format("{}:0:{}:{}", name.substr(name.rfind(separator) + 1), kind, name));
 }
 
-/// A bank of effects tells its sounds only once it is loaded.
+/// Lists all sounds. Banks of effects have to be loaded for this, since only they know their sounds.
 Task SoundTestPage::OnLoadPage(Option) {
   BgmStop();
   audioList_.clear();
@@ -47,8 +47,8 @@ Task SoundTestPage::OnLoadPage(Option) {
   AddFiles("/all/bgm", '_', int(SoundKind::Bgm));
   static const std::regex bankNumber("se([0-9]*)_([0-9]*)");
   auto banks = FindBundles("/all/se");
-  for (int own : {0, 1}) {  // the program's
-    auto path = MediaNames::GetSounds(AppUtil::GetTitleDir(), own, 0);
+  for (int ownBank : {0, 1}) {  // the program's own banks
+    auto path = MediaNames::GetSounds(AppUtil::GetTitleDir(), ownBank, 0);
     banks.push_back(path.substr(path.rfind('/') + 1));
   }
   for (auto& bank : banks) {
@@ -74,7 +74,7 @@ void SoundTestPage::ShowMatches(const std::string& text) {
     if (sound.Name.find(text) == text.npos) continue;
     auto& row = PlayButton->Create();
     row.Name = sound.PlayCode;
-    row.GetPart("Text").Get<Label>()->Text = sound.Name;
+    row.GetDescendant("Text").Get<Label>()->Text = sound.Name;
   }
 }
 
@@ -85,7 +85,7 @@ void SoundTestPage::Search() {
   searches_.push_back(text);
   auto& button = HistoryButton->Create();
   button.Name = text;
-  button.GetPart("Text").Get<Label>()->Text = text;
+  button.GetDescendant("Text").Get<Label>()->Text = text;
   button.SetSiblingIndex(0);
 }
 

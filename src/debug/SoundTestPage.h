@@ -6,7 +6,7 @@
 
 namespace Kas {
 
-/// Finds voices, music and sound effects of the running title by a part of their name, and plays them.
+/// Finds voices, music and sound effects of the current title by a part of their name, and plays them.
 class SoundTestPage : public Page {
  public:
   FIELD(Ref<PoolBehaviour>, PlayButton);
@@ -15,7 +15,7 @@ class SoundTestPage : public Page {
 
   METHOD(Search);
   METHOD(ReSearch, Object& button);
-  METHOD(PlaySound, Object& button);  // its name says which
+  METHOD(PlaySound, Object& button);  // the button's name says which one
   METHOD(BgmStop);
 
   Task OnLoadPage(Option option) override;
@@ -25,7 +25,7 @@ class SoundTestPage : public Page {
     std::string Name, PlayCode;  // clip, place in its bank, kind and name, with colons between them
   };
   void Add(const std::string& name, const std::string& code);
-  void AddFiles(const std::string& folder, char beforeNumber, int kind);
+  void AddFiles(const std::string& folder, char separator, int kind);
   void ShowMatches(const std::string& text);
 
   std::vector<Sound> audioList_;

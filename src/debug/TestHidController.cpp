@@ -22,7 +22,7 @@ static int32_t GetDirection(const Axis& axis) {
   return axis.Left ? U'←' : axis.Right ? int32_t(U'→') : nothing;
 }
 
-/// In the order of the lines: the arrow, which the sticks move too, stands sixth.
+/// Returns a symbol for each line, in their order. The sixth is the arrow, which the sticks move, too.
 static std::array<int32_t, 16> GetSymbols() {
   auto getButton = [](bool isHeld) { return isHeld ? int32_t(U'〇') : nothing; };
   std::array<int32_t, 16> symbols{GetDirection(Hid::LeftStick()),  getButton(Hid::LeftStick().Button),
@@ -39,9 +39,9 @@ void TestHidController::Update() {
   constexpr double autoSkipTime = 1;
   constexpr size_t commandTextLength = 31, arrow = 5;
   auto symbols = GetSymbols();
-  bool isAny = false;
-  for (size_t i = 0; i < lineCount; ++i) isAny |= i != arrow && symbols[i] != nothing;
-  if (isAny || symbols != shown_ || Time::Unscaled > shiftedAt_ + autoSkipTime) {
+  bool isAnyHeld = false;
+  for (size_t i = 0; i < lineCount; ++i) isAnyHeld |= i != arrow && symbols[i] != nothing;
+  if (isAnyHeld || symbols != shown_ || Time::Unscaled > shiftedAt_ + autoSkipTime) {
     shown_ = symbols;
     shiftedAt_ = Time::Unscaled;
     for (size_t i = 0; i < lineCount; ++i) {

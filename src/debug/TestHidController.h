@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// Shows what the game understands of the pad: each stick and button, and what it did lately.
+/// Shows what the game reads from the pad: the state of each stick and button, and its last changes.
 class TestHidController : public Component {
  public:
   FIELD(Ref<Label>, TextArea);

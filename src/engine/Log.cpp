@@ -15,25 +15,25 @@ static std::recursive_mutex mutex;  // a handler may log as well
 static Log::Handler& CurrentHandler() {
   static Log::Handler handler = [](LogLevel level, std::string_view text) {
     auto line = fmt::format("{}: {}\n", levelNames[int(level)], text);
-    std::fwrite(line.data(), 1, line.size(), stderr);  // a full disk or a closed terminal may refuse it
+    std::fwrite(line.data(), 1, line.size(), stderr);  // fails silently if the disk is full or the terminal closed
   };
   return handler;
 }
 
-/// Some lines quote servers and files. A terminal would take their control characters for orders.
-static std::string GetPlain(std::string_view text) {
-  std::string plain;
+/// Replaces control characters, which a terminal would obey. They can come from servers and files that a line quotes.
+static std::string ReplaceControlCharacters(std::string_view text) {
+  std::string result;
   while (!text.empty()) {
     auto code = TakeCharacter(text);
-    bool isOrder = (code < 0x20 && code != '\n' && code != '\t') || (code >= 0x7F && code < 0xA0);
-    AppendCharacter(plain, isOrder ? U'\uFFFD' : code);
+    bool isControl = (code < 0x20 && code != '\n' && code != '\t') || (code >= 0x7F && code < 0xA0);
+    AppendCharacter(result, isControl ? U'\uFFFD' : code);
   }
-  return plain;
+  return result;
 }
 
 void Log::Write(LogLevel level, std::string_view text) {
   std::lock_guard lock(mutex);
-  if (auto& handler = CurrentHandler()) handler(level, GetPlain(text));
+  if (auto& handler = CurrentHandler()) handler(level, ReplaceControlCharacters(text));
 }
 
 void Log::Exception(const std::exception& error) { Write(LogLevel::Exception, error.what()); }

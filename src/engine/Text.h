@@ -8,17 +8,17 @@
 #include <string_view>
 #include <vector>
 
-/// For reading texts that people and servers write.
+/// Small functions for parsing strings.
 namespace Kas {
 
-/// Without the blanks and line ends around it.
+/// Returns the string without the blanks and line ends around it.
 inline std::string_view Trim(std::string_view text) {
   constexpr const char* blanks = " \t\r\n";
   auto first = text.find_first_not_of(blanks);
   return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
 }
 
-/// One part more than there are separators.
+/// Splits a string at each separator. Empty parts are kept, so that there is always one part more than separators.
 inline std::vector<std::string_view> Split(std::string_view text, char separator) {
   std::vector<std::string_view> parts;
   for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
@@ -27,7 +27,7 @@ inline std::vector<std::string_view> Split(std::string_view text, char separator
   return parts;
 }
 
-/// Trimmed parts; empty ones are left out.
+/// Splits a string at each separator, trims the parts, and leaves out empty ones.
 inline std::vector<std::string_view> SplitList(std::string_view text, char separator = ',') {
   auto parts = Split(text, separator);
   for (auto& part : parts) part = Trim(part);
@@ -35,7 +35,7 @@ inline std::vector<std::string_view> SplitList(std::string_view text, char separ
   return parts;
 }
 
-/// None unless the whole text is a number that fits.
+/// Reads a string as a number. Returns none if it contains anything else, or if the number doesn't fit the type.
 template <class Number>
 std::optional<Number> ToNumber(std::string_view text) {
   Number number{};
@@ -44,7 +44,7 @@ std::optional<Number> ToNumber(std::string_view text) {
   return error == std::errc() && last == end ? std::optional(number) : std::nullopt;
 }
 
-/// "#B5402B" or "#B5402B80" as 0xB5402B80; without an alpha it is opaque.
+/// Reads a colour: "#B5402B80" gives 0xB5402B80. Without an alpha, as in "#B5402B", it is opaque.
 inline std::optional<uint32_t> ToColorBits(std::string_view text) {
   uint32_t bits = 0;
   auto* end = text.data() + text.size();
@@ -57,7 +57,7 @@ inline void ReplaceAll(std::string& text, std::string_view what, std::string_vie
   for (size_t at = 0; (at = text.find(what, at)) != text.npos; at += with.size()) text.replace(at, what.size(), with);
 }
 
-// ---- whatever the case; only of ASCII letters
+// ---- upper and lower case, of ASCII letters only
 
 inline char ToLower(char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter + 'a' - 'A') : letter; }
 inline std::string ToLower(std::string_view text) {

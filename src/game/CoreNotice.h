@@ -4,12 +4,12 @@
 
 namespace Kas {
 
-/// Tells the player that the core has ended by itself, and starts it anew where that is possible. As long as it stands,
-/// it alone has input.
+/// Tells the player that the core has ended by itself, and offers to restart it where that is possible. While it is
+/// shown, nothing else gets input.
 class CoreNotice : public Component {
  public:
   FIELD(Ref<Object>, Stopped);  // with a button
-  FIELD(Ref<Object>, Silent);   // the core can't be ended: there is no way on
+  FIELD(Ref<Object>, Silent);   // the core hangs: it can't be restarted
 
   METHOD(OnRestartButtonClick);
 

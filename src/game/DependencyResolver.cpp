@@ -26,7 +26,7 @@ namespace Kas {
 using Master::LangType;
 
 Master::LangType DependencyResolver::GetSystemLanguage() {
-  auto language = Platform::Now().GetLanguage();
+  auto language = Platform::Get().GetLanguage();
   if (language.starts_with("ja")) return LangType::Ja;
   return language.starts_with("zh") ? LangType::ZhTw : LangType::En;
 }
@@ -48,9 +48,9 @@ void DependencyResolver::ResolveConfig() {
   CamScaler::ResetAspect();
 
   GameSetting::Lang = GetTextLanguage();
-  int voices = Preferences::GetInt("VoiceKind", -1);
-  if (voices == -1) voices = GameSetting::Lang == LangType::Ja ? 0 : 2;
-  GameSetting::VoiceLang = voices == 0 ? LangType::Ja : LangType::En;
+  int voiceKind = Preferences::GetInt("VoiceKind", -1);
+  if (voiceKind == -1) voiceKind = GameSetting::Lang == LangType::Ja ? 0 : 2;
+  GameSetting::VoiceLang = voiceKind == 0 ? LangType::Ja : LangType::En;
   Label::SetTypeface(GameSetting::Lang == LangType::ZhTw ? "tc" : "jp");
 }
 
@@ -65,12 +65,12 @@ Task DependencyResolver::ResolveConfigTask() {
 
 Task DependencyResolver::UpdateCfsFixedTag() {
   bool hasList =
-      Platform::Now().IsOnline() && !InitializeDownloadPanel::UseEmbededFile && !GameSetting::CommitId.empty();
+      Platform::Get().IsOnline() && !InitializeDownloadPanel::UseEmbededFile && !GameSetting::CommitId.empty();
   if (hasList && WebRequest::IsSafe(GameSetting::CfsUrl)) {
-    auto answer = PromiseEx::StartWWW(GameSetting::CfsUrl + "res/kas-cfs-fixed.txt");
+    auto response = PromiseEx::StartWWW(GameSetting::CfsUrl + "res/kas-cfs-fixed.txt");
     try {
-      co_await AsWait(answer);
-      GameSetting::CfsTag = FindFixedTag(answer.GetValue()->GetData(), GameSetting::CommitId);
+      co_await AsWait(response);
+      GameSetting::CfsTag = FindFixedTag(response.GetValue()->GetData(), GameSetting::CommitId);
     } catch (const std::exception& error) {
       Log::Error("Can't download kas-cfs-fixed.txt, err={}", error.what());
     }
@@ -105,8 +105,8 @@ std::vector<std::string> DependencyResolver::GetAdditionalDependency(const std::
 void DependencyResolver::BackKeyHandler() {
   using enum Game::KaCtrl;
   if (AppBrowser::IsBackButton()) return AppBrowser::Instance->OnBackButtonClick();
-  auto messages = GameViews::Find<MessageView>();
-  if (messages && messages->IsActive && Browser::IsInGame()) return;
+  auto messageView = GameViews::Find<MessageView>();
+  if (messageView && messageView->IsActive && Browser::IsInGame()) return;
   if (Browser::Instance->GetHistory().size() > 1) {
     Browser::Back();
     return;

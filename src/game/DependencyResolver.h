@@ -5,21 +5,21 @@
 
 namespace Kas {
 
-/// Readies what the whole program rests on, once, when it starts.
+/// Prepares, once at the start, what the whole program depends on.
 struct DependencyResolver {
   /// Configuration, the screen's measures, and the player's languages.
   static void ResolveConfig();
-  /// Settles which content is downloaded.
+  /// Decides which version of the content is downloaded (GameSetting::CfsTag).
   static Task ResolveConfigTask();
 
   static Master::LangType GetSystemLanguage();
-  /// What the back key does where no screen has an idea of its own.
+  /// Handles the back key, unless a screen does.
   static void BackKeyHandler();
-  /// Texture bundles that rooms with words in them need beyond those that their bundle names.
+  /// The bundles that a room needs in addition to the content's list: textures with words in the player's language.
   static std::vector<std::string> GetAdditionalDependency(const std::string& bundle);
 
-  /// The tag of this program in a list of lines "commit tag"; the first line counts. Empty when there is none. Throws
-  /// when anything in it is no such line: then it may be another list, or a web page.
+  /// Finds the tag for a commit in a list of lines "commit tag"; the first match counts. Empty when there is none.
+  /// Throws if any line has another form: the response may be a web page.
   static std::string FindFixedTag(std::string_view list, std::string_view commit);
 
  private:

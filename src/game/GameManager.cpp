@@ -45,7 +45,7 @@ Task GameManager::Init() {
   StartNewCore();
   while (!IsCoreRunning()) co_await NextFrame();
   LoadViews();
-  CamScaler::TellCore();
+  CamScaler::SendScreenSize();
   lastProcessAt_ = Time::Game;
   initialized_ = true;
 }
@@ -55,15 +55,15 @@ void GameManager::StartNewCore() {
   Run(StartCore());
 }
 
-/// The title's page closes what was open, asks the new core for the title, and only then uncovers the screen. One that
-/// still waits for the core serves any later one.
+/// Goes to the title page, which closes what was open, asks the new core for the title, and only then uncovers the
+/// screen. If a title page already waits for a core, it will find the new one.
 void GameManager::Restart() {
-  GameSetting::DebugStartEnabled = false;  // the place that the player had jumped to may be what stopped it
+  GameSetting::DebugStartEnabled = false;  // the scene that was jumped to may be what stopped the core
   StartNewCore();
   auto page = Browser::HasInstance() ? Browser::Instance->GetCurrentWindow() : None;
   auto title = page ? page->GetObject().Get<TitlePage>() : None;
-  if (!page || (title && title->IsWaiting()) || (titleIsThere_ && titleIsThere_->IsPending())) return;
-  titleIsThere_ = Browser::GoTo("TitlePage", {.ClearHistory = true, .Fade = true, .NoFadein = true});
+  if (!page || (title && title->IsWaiting()) || (titleOpened_ && titleOpened_->IsPending())) return;
+  titleOpened_ = Browser::GoTo("TitlePage", {.ClearHistory = true, .Fade = true, .NoFadein = true});
 }
 
 void GameManager::RestartAt(int chapter, int scene, int subscene) {
@@ -74,7 +74,7 @@ void GameManager::RestartAt(int chapter, int scene, int subscene) {
   StartNewCore();
 }
 
-/// What it has shown, played and left to repeat would stay over the next one's game.
+/// Clears what the last core has shown and played; otherwise it would stay over the new core's game.
 void GameManager::ForgetLastCore() {
   for (auto& list : latestSpriteList_) list = nullptr;
   latestDrawFrame_ = std::make_shared<Game::DrawFrame>();  // an empty one: the next core may send none for long
@@ -83,7 +83,7 @@ void GameManager::ForgetLastCore() {
   if (AudioManager::HasInstance()) AudioManager::Instance->ForgetCore();
   if (VideoManager::HasInstance()) VideoManager::Instance->Stop();
   if (ModelManager::HasInstance()) ModelManager::Instance->Clear();
-  if (CameraManager::HasInstance()) {  // it may have ended in the dark
+  if (CameraManager::HasInstance()) {  // the core may have stopped while the screen was faded out
     CameraManager::Instance->Set2D({.TexNo = -1});
     CameraManager::Instance->GetPostEffect2D().GameUpdate();
     CameraManager::Instance->Set3D({});
@@ -92,15 +92,16 @@ void GameManager::ForgetLastCore() {
   if (PkgResourceManager::HasInstance()) PkgResourceManager::Instance->ForgetAddresses();
 }
 
-/// Begins a frame later, since a message from the core may ask for it. A later call takes over from one that waits.
+/// Starts the core in the next frame, since a message from the old core may have asked for it. A later call replaces a
+/// call that is still waiting.
 Task GameManager::StartCore() {
-  int run = ++run_;
+  int start = ++startCount_;
   isCoreStarted_ = false;
-  double patienceEnds = Time::Unscaled + CoreThread::TimeoutMilliseconds / 1000.;
+  double deadline = Time::Unscaled + CoreThread::TimeoutMilliseconds / 1000.;
   do {
     co_await NextFrame();
-    if (run != run_) co_return;
-    if (Time::Unscaled > patienceEnds) startFailure_ = "the core doesn't end";
+    if (start != startCount_) co_return;
+    if (Time::Unscaled > deadline) startFailure_ = "the core doesn't end";
   } while (unicom_ && !unicom_->HasCoreEnded(0ms));
 
   unicom_ = nullptr;
@@ -122,18 +123,18 @@ Task GameManager::StartCore() {
   unicom_ = std::make_unique<Unicom>(Core);
   while (!unicom_->Start(std::chrono::milliseconds(Patience / 8))) {
     co_await NextFrame();
-    if (run != run_) co_return;
+    if (start != startCount_) co_return;
   }
   isCoreStarted_ = true;
   isCoreLate_ = false;
-  VirtualInputManager::Forget();
+  VirtualInputManager::ForgetCore();
   if (!initialized_) co_return;
   lastProcessAt_ = Time::Game;
-  CamScaler::TellCore();
+  CamScaler::SendScreenSize();
   if (OptionManager::HasInstance()) OptionManager::Instance->SendValue();
 }
 
-/// Lets the core finish its frame first: there may be something to save in it.
+/// Ends the core, but lets it finish its frame first: there may be something to save in it.
 void GameManager::EndCore() {
   if (!unicom_ || unicom_->IsFinished()) return;
   Log::Info("Send ApplicationQuit");
@@ -147,7 +148,8 @@ void GameManager::EndCore() {
 
 void GameManager::ApplicationQuit() {
   EndCore();
-  if (SaveDataManager::HasInstance()) SaveDataManager::Instance->CommitAutoSaveData();  // it may have been told before
+  // The core's last frame may have brought a save, and SaveDataManager's own ApplicationQuit may have come before it.
+  if (SaveDataManager::HasInstance()) SaveDataManager::Instance->CommitAutoSaveData();
   if (unicom_) unicom_->WaitForEnd(2s);
   unicom_ = nullptr;
 }
@@ -169,7 +171,7 @@ std::string GameManager::GetFailure() const {
 }
 bool GameManager::CanRestart() const { return !unicom_ || unicom_->HasCoreEnded(0ms); }
 
-/// A screen that can't be loaded is left out; the others still serve.
+/// A screen that can't be loaded is left out; the others can still be used.
 void GameManager::LoadViews() {
   std::string missing;
   auto holder = AppBrowser::GetViewHolder();
@@ -187,7 +189,7 @@ void GameManager::LoadViews() {
     object->SetParent(holder ? *holder : GetObject());
     if (auto rect = object->Get<Rect>()) rect->Position = {};
     object->SetActive(true);
-    if (!GameSetting::TouchEnabled) object->SetActive(false);  // it still follows the core
+    if (!GameSetting::TouchEnabled) object->SetActive(false);  // the screen still follows the core
   }
   if (!missing.empty()) Log::Warning("cannot load GameView{}", missing);
 }
@@ -218,19 +220,21 @@ int GameManager::ChooseSpeed() {
   return isFast ? 10 * MaxProcessFrame : MaxProcessFrame;
 }
 
-/// True when the core has done what was due and waits: only then its picture may be read. While it works on one frame
-/// for long, the program draws on and looks again in the next frame; what then comes late is shown at once.
+/// Returns whether the core has finished the frames that were due, and waits: only then may its picture be read. If a
+/// frame takes the core long, the program continues to draw, and checks again in the next frame; a late picture is
+/// shown at once.
 bool GameManager::RunCoreFrames(int cap) {
   if (!IsCoreRunning()) return false;
-  if (ResourceCache::IsLoading() || Downloader::IsBusy()) unicom_->ExcuseSilence();
+  if (ResourceCache::IsLoading() || Downloader::IsBusy()) unicom_->ResetTimeout();
   bool wasLate = isCoreLate_;
-  std::chrono::milliseconds patience(wasLate ? Patience / 8 : Patience);
+  std::chrono::milliseconds timeout(wasLate ? Patience / 8 : Patience);
   double processedAt = lastProcessAt_;
   int count = GetProcessFrameCount(Time::Game, processedAt, cap);
-  // An early picture, as it follows a late one, runs a frame that wasn't due yet: it isn't due again later.
+  // One core frame always runs, even if none is due: after a long rendered frame, the next one may be short. It counts
+  // as done, so that it doesn't run a second time once it would have been due.
   processedAt = std::max(processedAt, lastProcessAt_ + SecondPerFrame);
   for (int done = 0; done < count; ++done) {
-    isCoreLate_ = !unicom_->OnUpdate(patience);
+    isCoreLate_ = !unicom_->OnUpdate(timeout);
     if (isCoreLate_) return false;
     if (!IsCoreRunning()) return false;
     lastProcessAt_ += SecondPerFrame;
@@ -240,15 +244,15 @@ bool GameManager::RunCoreFrames(int cap) {
   return true;
 }
 
-void GameManager::UseWait(std::chrono::steady_clock::time_point end) {
+void GameManager::CatchUp(std::chrono::steady_clock::time_point end) {
   if (!initialized_) return;
-  Scene::Guard(*this, "UseWait", [&] {
-    // What can't be made up for is left out, as in every frame.
+  Scene::Guard(*this, "CatchUp", [&] {
+    // Time that can't be made up for is dropped, as in every frame.
     lastProcessAt_ = std::max(lastProcessAt_, Time::Game - MaxProcessFrame * SecondPerFrame);
     while (IsCoreRunning() && (isCoreLate_ || IsBehind())) {
-      auto left = std::chrono::floor<std::chrono::milliseconds>(end - std::chrono::steady_clock::now());
-      if (left <= 0ms) return;
-      isCoreLate_ = !unicom_->OnUpdate(left);
+      auto remaining = std::chrono::floor<std::chrono::milliseconds>(end - std::chrono::steady_clock::now());
+      if (remaining <= 0ms) return;
+      isCoreLate_ = !unicom_->OnUpdate(remaining);
       if (isCoreLate_ || !IsCoreRunning()) return;
       lastProcessAt_ += SecondPerFrame;
       ShowPicture();
@@ -289,8 +293,8 @@ void GameManager::DrawPicture(const SpriteLists& sprites, const Game::DrawFrame*
   if (CameraManager::HasInstance()) CameraManager::Instance->DrawFrame(*frame);
 }
 
-/// While messages go on by themselves, the player touches nothing.
-static bool IsReadingItself(const Game::UpdateFrame& frame) {
+/// Whether messages advance by themselves, so that the player touches nothing.
+static bool IsInAutoMode(const Game::UpdateFrame& frame) {
   if (!GameSetting::IsKa1) return Ka2State::IsAuto(frame) && Ka2State::IsMessageWindowOpen(frame);
   using namespace Ka1State;
   return IsAuto(frame) && (IsNormalWindowOpen(frame) || IsBlackWindowOpen(frame) || IsTrialWindowOpen(frame));
@@ -299,12 +303,12 @@ static bool IsReadingItself(const Game::UpdateFrame& frame) {
 void GameManager::CheckDisableAutoSleep() {
   auto& views = GameViews::GetAll();
   auto& frame = CoreFrame::LastUpdateFrame;
-  // A desktop doesn't count a pad's buttons as somebody who is there.
-  padStaysInUse_ = Input::Now().PadButtons.any() ? 300 : padStaysInUse_ - Time::UnscaledStep;
-  bool neverSleep = padStaysInUse_ > 0 || VideoManager::IsPlaying() ||
-                    (IsCoreRunning() && frame && IsReadingItself(*frame)) ||
+  // Desktops don't count a pad's buttons as activity, so each press keeps the screen on for five minutes.
+  secondsUntilPadIdle_ = Input::Now().PadButtons.any() ? 300 : secondsUntilPadIdle_ - Time::UnscaledStep;
+  bool neverSleep = secondsUntilPadIdle_ > 0 || VideoManager::IsPlaying() ||
+                    (IsCoreRunning() && frame && IsInAutoMode(*frame)) ||
                     std::any_of(views.begin(), views.end(), [](auto& entry) { return entry.View->KeepsScreenOn(); });
-  if (std::exchange(neverSleep_, neverSleep) != neverSleep) Platform::Now().LetScreenSleep(!neverSleep);
+  if (std::exchange(neverSleep_, neverSleep) != neverSleep) Platform::Get().LetScreenSleep(!neverSleep);
 }
 
 // ---- One core frame
@@ -317,7 +321,7 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   VirtualInputManager::GameUpdate(*request);
   request->ShowCurtain = AppBrowser::IsCurtain();
   LogMode(*frame);
-  quietMoments_.Update(*frame);
+  resourceCleanup_.Update(*frame);
 
   for (auto& screen : GameViews::GetAll()) UpdateScreen(screen, *frame);
   ShowCurtains(*frame);
@@ -332,7 +336,7 @@ void GameManager::UpdateFrame(std::shared_ptr<const Game::UpdateFrame> frame) {
   CoreFrame::LastUpdateFrame = std::move(frame);
 }
 
-/// One that fails takes nothing from the others. It may do so in every frame: the same failure is logged once.
+/// A screen that fails doesn't stop the others. It may fail in every frame: the same error is logged once.
 void GameManager::UpdateScreen(const GameViews::Entry& screen, const Game::UpdateFrame& frame) {
   try {
     screen.View->UpdateView(frame);

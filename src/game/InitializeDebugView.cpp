@@ -14,7 +14,7 @@ void InitializeDebugView::Redraw() {
   GetObject().SetActive(GameSetting::DebugMenuEnabled);
   if (!GameSetting::DebugMenuEnabled) return;
   Scene::Guard(*this, "Redraw", [this] {
-    auto device = Platform::Now().GetUniqueId();
+    auto device = Platform::Get().GetUniqueId();
     Log::Info("UID={}", device);
     DebugText->Text =
         fmt::format("ビルドタイプ: {}\nビルド番号: {}\nコミットID: {}\nアセバン使用: {}\n接続系: {}\nデバイスID: {}\n",

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Tells developers on the start screen which build, content and device they have before them.
+/// Shows developers the build, the content and the device on the start screen.
 class InitializeDebugView : public Component {
  public:
   FIELD(Ref<Label>, DebugText);

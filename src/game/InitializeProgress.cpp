@@ -25,16 +25,16 @@ void InitializeProgress::ShowGauge() {
   Tween::Run(*this, 0, 1, 0.5, [this](float alpha) { ProgressPanel->Alpha = alpha; }).SetDelay(1);
 }
 
-void InitializeProgress::TellFailure(const std::string& reason, Object& notice) {
+void InitializeProgress::ShowFailure(const std::string& reason, Object& notice) {
   Log::Error("{}", reason);
-  notice.GetPart("Detail").Get<Label>()->Text = reason;
+  notice.GetDescendant("Detail").Get<Label>()->Text = reason;
   notice.SetActive(true);
-  EventSystem::Highlight(notice.GetPart("Answer:true"));
+  EventSystem::Highlight(notice.GetDescendant("Answer:true"));
 }
 
 void InitializeProgress::OnRetryButtonClick() {
   Failure->SetActive(false);
-  NoPlace->SetActive(false);
+  NoStorage->SetActive(false);
 }
 
 }  // namespace Kas

@@ -7,23 +7,23 @@
 
 namespace Kas {
 
-/// How far the start has come, and why it can't go on, in the look of the title that was chosen.
+/// Shows the progress of the start, or why it can't continue, in the look of the title that was chosen.
 class InitializeProgress : public Component, public ProgressGauge {
  public:
   FIELD(Ref<CanvasGroup>, ProgressPanel);
   FIELD(Ref<Slider>, ProgressSlider);
   FIELD(Ref<Label>, ProgressText);
   FIELD(Ref<InitializeDownloadPanel>, DownloadPanel);
-  FIELD(Ref<Object>, Failure);  // notices, each with its way to try again
-  FIELD(Ref<Object>, NoPlace);  // for saves
+  FIELD(Ref<Object>, Failure);    // this notice and the next each have a button to try again
+  FIELD(Ref<Object>, NoStorage);  // the notice that saves can't be stored
 
   METHOD(OnRetryButtonClick);
 
   void RedrawGauge(const std::string& description, int value, int total) override;
-  void ShowGauge();  // soon, unless it has come into sight before
-  /// The notice stands until the player wants to try again.
-  void TellFailure(const std::string& reason, Object& notice);
-  bool IsFailureShown() const { return Failure->IsActive() || NoPlace->IsActive(); }
+  void ShowGauge();  // after a second, unless it is visible already
+  /// Shows a notice with a reason until the player wants to try again.
+  void ShowFailure(const std::string& reason, Object& notice);
+  bool IsFailureShown() const { return Failure->IsActive() || NoStorage->IsActive(); }
 };
 
 }  // namespace Kas

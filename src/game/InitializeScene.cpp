@@ -48,10 +48,10 @@ Task InitializeScene::Initialize() {
     try {
       co_await loading;
       isDone = true;
-    } catch (const SaveDataManager::NoPlace& error) {
-      progress_->TellFailure(error.what(), *progress_->NoPlace);
+    } catch (const SaveDataManager::NoStorage& error) {
+      progress_->ShowFailure(error.what(), *progress_->NoStorage);
     } catch (const std::exception& error) {
-      progress_->TellFailure(error.what(), *progress_->Failure);
+      progress_->ShowFailure(error.what(), *progress_->Failure);
     }
     Hid::Enabled = true;
     while (progress_->IsFailureShown()) co_await NextFrame();
@@ -66,7 +66,7 @@ Task InitializeScene::Initialize() {
   VideoPlayer->GetObject().SetActive(false);
   BackgroundGray->SetActive(true);
   progress_->ProgressPanel->GetObject().SetActive(false);
-  OptionManager::Instance->Init();  // the core has no volumes before
+  OptionManager::Instance->Init();  // only now, since it sends the core the volumes
   Browser::FadeOut(0);              // the page uncovers the screen
   constexpr float seconds = 0.5f;
   auto fade = Tween::Run(*this, 1, 0, seconds / GameSetting::FadeSpeed, [this](float alpha) { Root->Alpha = alpha; });
@@ -78,18 +78,18 @@ Task InitializeScene::Initialize() {
 
 void InitializeScene::PlayLogo() {
   auto page = Asset<Sprite>::Get(Templates::Look + "/page");
-  for (auto& ground : {BackgroundGray, Ref(VideoPlayer->GetObject())}) ground->Get<Image>()->Sprite = page;
+  for (auto& background : {BackgroundGray, Ref(VideoPlayer->GetObject())}) background->Get<Image>()->Sprite = page;
   if (MoviePlayerView::SkipOpening) return;
   VideoPlayer->GetObject().SetActive(true);
-  constexpr int asRecorded = 5;
-  VideoPlayer->Volume = float(Preferences::GetInt("VolumeBgm", asRecorded)) / asRecorded;
+  constexpr int defaultVolume = 5;
+  VideoPlayer->Volume = float(Preferences::GetInt("VolumeBgm", defaultVolume)) / defaultVolume;
   VideoPlayer->StartPlay(GameSetting::IsKa1 ? "movies/LogoMovieHalvor.mp4" : "movies/LogoMovieHalvor2.mp4");
   BackgroundGray->SetActive(false);
 }
 
 /// May be called again after a failure.
 Task InitializeScene::LoadAll() {
-  SaveDataManager::CheckPlace();
+  SaveDataManager::CheckStorage();
   if (!GameManager::HasInstance()) {
     Scene::Load("start/Managers");
     SaveDataManager::Instance->Init();
@@ -114,7 +114,7 @@ Task InitializeScene::LoadAll() {
   progress_->RedrawGauge("Initializing", steps, steps);
 }
 
-/// A damaged screen is left out, and doesn't keep the others from serving.
+/// Leaves out damaged screens, so that the others can still be used.
 void InitializeScene::PreloadScreens() {
   WindowTemplate::RegisterAll();
   for (std::string path : LoadOrder::Get(GameSetting::IsKa1)) {
@@ -130,10 +130,10 @@ void InitializeScene::PreloadScreens() {
 
 // ---- the first page
 
-/// A page's address out of the link that opened the program, or one that was left for this start. Empty: neither.
+/// The page's address in the link that opened the program, else the address stored for this start, else nothing.
 static std::string TakeLink() {
   auto stored = UrlSchemeReceiver::GetUrlScheme();
-  auto link = Platform::Now().GetLaunchLink();
+  auto link = Platform::Get().GetLaunchLink();
   auto colon = link.find(':');
   return colon == link.npos || colon + 1 == link.size() ? stored : link.substr(colon + 1);
 }
@@ -156,17 +156,17 @@ static Task GoToInGame(std::string url) {
   Browser::GoTo(url);
 }
 
-/// A link may come from anywhere, and lead nowhere. Another page than the title's opens above it, so that there is a
-/// way back.
+/// A link may come from anywhere, so its page may not exist. Pages other than the title page open on top of it, so that
+/// there is a way back.
 void InitializeScene::OpenFirstPage() {
-  if (!brokenScreens_.empty()) Popup::TellInGame(Marker::T("一部の画面が壊れています。{0}").Format({brokenScreens_}));
-  const std::string title = "TitlePage";
+  if (!brokenScreens_.empty()) Popup::QueueNotice(Marker::T("一部の画面が壊れています。{0}").Format({brokenScreens_}));
+  const std::string titlePage = "TitlePage";
   auto link = TakeLink(), url = link.empty() ? StartUrl : link;
-  if (url.empty()) url = title;
+  if (url.empty()) url = titlePage;
   else Log::Info("{}", Marker::D("URLが指定されました, url={0}").Format({url}).Text());
 
   auto page = FindPage(url);
-  if (page == title) {
+  if (page == titlePage) {
     Browser::GoTo(url, {.Param = link.empty() ? std::any() : TitlePage::FromLink()});
     return;
   }
@@ -174,12 +174,12 @@ void InitializeScene::OpenFirstPage() {
     Browser::GoTo(url).Done([] { Browser::FadeIn(1); });
     return;
   }
-  if (page.empty()) Popup::TellInGame(Marker::T("このリンクは開けません。"));
+  if (page.empty()) Popup::QueueNotice(Marker::T("このリンクは開けません。"));
   else PromiseEx::AsPromise(GoToInGame(url)).Done();
-  Browser::GoTo(title);
+  Browser::GoTo(titlePage);
 }
 
-/// Once, for trying the save page.
+/// Imports a save for tests of the save page, but only once.
 void InitializeScene::ImportDemoSave() {
   constexpr auto key = "ImportDemoSaveData";
   constexpr int done = 2;

@@ -7,8 +7,8 @@
 
 namespace Kas {
 
-/// The start of the program: lets the player choose a title, brings its content and the game to life, opens the first
-/// page, and goes. Whatever fails is told, and can be tried again.
+/// The start of the program: lets the player choose a title, loads its content, starts the game, opens the first page,
+/// and then destroys itself. Every failure is shown to the player, who can try again.
 class InitializeScene : public Component {
  public:
   FIELD(Ref<InitializeDebugView>, DebugView);
@@ -16,8 +16,8 @@ class InitializeScene : public Component {
   FIELD(Ref<AppVideoPlayer>, VideoPlayer);  // for the title's logo, while everything loads; hidden until then
   FIELD(Ref<Object>, BackgroundGray);
   FIELD(Ref<InitializeTitleSelector>, TitleSelector);
-  FIELD(Event, Configured);  // for the developers' tools: all settings are read,
-  FIELD(Event, Loaded);      // and all content is there
+  FIELD(Event, Configured);  // fired when all settings have been read; for the developers' tools
+  FIELD(Event, Loaded);      // fired when all content is there; for the developers' tools
 
   SETTING(std::string, StartUrl);  // the first page; none: the title page
   SETTING(bool, IsImportDemoSaveData, false);
@@ -33,7 +33,7 @@ class InitializeScene : public Component {
   void ImportDemoSave();
   void OpenFirstPage();
 
-  Ref<InitializeProgress> progress_;  // once a title is chosen
+  Ref<InitializeProgress> progress_;  // none until a title is chosen
   std::string brokenScreens_;
 };
 

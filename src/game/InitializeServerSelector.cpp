@@ -35,9 +35,9 @@ Task InitializeServerSelector::Fetch() {
   Note->Text = ServerUrl;
   try {
     if (!WebRequest::IsSafe(ServerUrl)) throw std::runtime_error(ServerUrl + ": only secure servers are asked");
-    auto answer = PromiseEx::StartWWW(ServerUrl + "host_list_kas.txt");
-    co_await AsWait(answer);
-    for (auto& item : ReadList(answer.GetValue()->GetData())) hostList_.push_back(item);
+    auto response = PromiseEx::StartWWW(ServerUrl + "host_list_kas.txt");
+    co_await AsWait(response);
+    for (auto& item : ReadList(response.GetValue()->GetData())) hostList_.push_back(item);
     ScrollList->SetItems(hostList_);
   } catch (const std::exception& error) {
     Log::Exception(error);
@@ -46,8 +46,8 @@ Task InitializeServerSelector::Fetch() {
 }
 
 static bool IsTag(std::string_view text) {
-  return std::all_of(text.begin(), text.end(), [](unsigned char sign) {
-    return std::isalnum(sign) || sign == '-' || sign == '_' || sign == '.';
+  return std::all_of(text.begin(), text.end(), [](unsigned char character) {
+    return std::isalnum(character) || character == '-' || character == '_' || character == '.';
   });
 }
 

@@ -11,13 +11,13 @@ namespace Kas {
 class InitializeServerSelector : public Component, public ICancel, public ScrollListBehaviour::IScrollListOwner {
  public:
   struct Item {
-    std::string Name, CfsTag;  // without "kas-"; empty: the one that fits the program
+    std::string Name, CfsTag;  // the tag is without "kas-"; if empty, the tag that fits the program
   };
 
   FIELD(Ref<PoolBehaviour>, ItemPool);
   FIELD(Ref<ScrollListBehaviour>, ScrollList);
   FIELD(Ref<Object>, Content);
-  FIELD(Ref<Label>, Note);  // who is asked, or why no list came
+  FIELD(Ref<Label>, Note);  // the server's address, or why there is no list
 
   SETTING(std::string, ServerUrl, "https://develop.kasplayer.example/");  // ends in "/"
 
@@ -31,7 +31,7 @@ class InitializeServerSelector : public Component, public ICancel, public Scroll
   Object& CreateItem(const ScrollListBehaviour::ScrollItem& item) override;
   void DeleteItem(const ScrollListBehaviour::ScrollItem& item) override { ItemPool->Release(*item.Obj); }
 
-  /// A line for each: "name,tag". What is no such line is left out, and so is a tag that could lead elsewhere.
+  /// Reads lines "name,tag". Skips lines of another form, and tags with characters that could lead to another address.
   static std::vector<Item> ReadList(std::string_view text);
 
  private:

@@ -31,7 +31,7 @@ Task InitializeTitleSelector::Open() {
   AutostartToggle->Set(autostartEnabled_);
   ServerButton->SetActive(GameSetting::DebugMenuEnabled);
   EventSystem::OpenPage(GetObject());
-  if (!autostartEnabled_) StartButton->Select();  // otherwise, the first press is only for staying here
+  if (!autostartEnabled_) StartButton->Select();  // with autostart, the first press only stops the countdown
   Redraw();
 }
 
@@ -40,32 +40,34 @@ void InitializeTitleSelector::Redraw() {
     TitleButtons[i]->Color = int(i) + 1 == title_ ? ChosenColor : PlainColor;
 }
 
-/// Whoever comes with a pad means to play with it, and may come with a finger the next time.
+/// The first press on a pad sets the switch "Play with a controller", for this start only: the next time, the player
+/// may come without a pad.
 void InitializeTitleSelector::FollowPad() {
-  if (!followsPad_ || hasPadCome_ || !Input::Now().PadButtons.any()) return;
-  hasPadCome_ = true;
+  if (!followsPad_ || hasUsedPad_ || !Input::Now().PadButtons.any()) return;
+  hasUsedPad_ = true;
   UsePadToggle->Set(true);
 }
 
-/// Keys begin at "Play", which nobody sees before the first press: to the left or right of it, one means a title.
+/// The focus starts at "Play", but that isn't visible before the first press. If this press goes to the left or right,
+/// it selects the title on that side instead.
 void InitializeTitleSelector::BeginAtTitle() {
-  if (hasSteered_ || startAt_ < 0 || !EventSystem::IsNavigating()) return;
-  hasSteered_ = true;
+  if (hasNavigated_ || startAt_ < 0 || !EventSystem::IsNavigating()) return;
+  hasNavigated_ = true;
   if (autostartEnabled_) StartButton->Select();
-  int way = Hid::RawArrow().X();
-  if (way == 0 || TitleButtons.empty()) return;
-  auto& frame = way < 0 ? TitleButtons.front() : TitleButtons.back();
-  if (auto card = frame->GetObject().GetAbove<Selectable>()) card->Select();
+  int direction = Hid::RawArrow().X();
+  if (direction == 0 || TitleButtons.empty()) return;
+  auto& mark = direction < 0 ? TitleButtons.front() : TitleButtons.back();
+  if (auto button = mark->GetObject().GetInParent<Selectable>()) button->Select();
 }
 
-/// Whoever goes from a title straight to "Play" means that title.
-void InitializeTitleSelector::FollowWay() {
+/// A move by keys from a title straight to "Play" chooses that title.
+void InitializeTitleSelector::FollowSelection() {
   auto selected = EventSystem::IsNavigating() ? EventSystem::GetSelected() : Ref<Object>();
-  auto before = std::exchange(selected_, selected);
-  if (!before || !selected || &*selected != &StartButton->GetObject()) return;
-  for (auto& frame : TitleButtons)
-    if (auto card = frame->GetObject().GetAbove<Selectable>(); card && &card->GetObject() == &*before)
-      title_ = Util::GetId(*before);
+  auto previous = std::exchange(selected_, selected);
+  if (!previous || !selected || &*selected != &StartButton->GetObject()) return;
+  for (auto& mark : TitleButtons)
+    if (auto button = mark->GetObject().GetInParent<Selectable>(); button && &button->GetObject() == &*previous)
+      title_ = Util::GetId(*previous);
   Redraw();
 }
 
@@ -73,7 +75,7 @@ void InitializeTitleSelector::Update() {
   auto& input = Input::Now();
   FollowPad();
   BeginAtTitle();
-  FollowWay();
+  FollowSelection();
   touched_ |= !input.Touches.empty() || input.MouseHeld[0] || input.KeysHeld.any() || input.PadButtons.any() ||
               Hid::RawArrow().IsAxis();
   bool startsByItself = !touched_ && autostartEnabled_ && startAt_ >= 0;
@@ -90,7 +92,7 @@ void InitializeTitleSelector::Unlock() {
   GameSetting::HidePadUi = GameSetting::TouchEnabled = !PrefsFormatter::GetBool(usePadKey);
 }
 
-/// What is left to do with it is to play it: the next press of the same button does.
+/// Selects "Play" next, so that another press of the same button starts the title.
 void InitializeTitleSelector::OnTitleButtonClick(Object& button) {
   title_ = Util::GetId(button);
   Redraw();
@@ -98,12 +100,12 @@ void InitializeTitleSelector::OnTitleButtonClick(Object& button) {
 }
 
 void InitializeTitleSelector::OnStartButtonClick() {
-  FollowPad();  // by the first press of all
+  FollowPad();  // this may be the very first press
   PrefsFormatter::SetInt(titleKey, title_);
   PrefsFormatter::SetBool(autostartKey, AutostartToggle->IsOn);
   PrefsFormatter::SetBool(usePadKey, UsePadToggle->IsOn);
-  bool wasLeftAlone = UsePadToggle->IsOn == hasPadCome_ && !AutostartToggle->IsOn;
-  PrefsFormatter::SetBool(followsPadKey, followsPad_ && wasLeftAlone);
+  bool areTogglesUntouched = UsePadToggle->IsOn == hasUsedPad_ && !AutostartToggle->IsOn;
+  PrefsFormatter::SetBool(followsPadKey, followsPad_ && areTogglesUntouched);
   try {
     PlayerSlot::Flush();
   } catch (const std::exception& error) {

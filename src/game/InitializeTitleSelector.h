@@ -6,17 +6,18 @@
 
 namespace Kas {
 
-/// Asks at the start which title is to run, and how it is steered. The choice is kept for the next time.
+/// Asks at the start which title to play, and whether by touch or with a controller. The choice is kept for the next
+/// time.
 class InitializeTitleSelector : public Component {
  public:
-  FIELD(std::vector<Ref<Graphic>>, TitleButtons);  // what shows the choice: of the first title, then of the second
+  FIELD(std::vector<Ref<Graphic>>, TitleButtons);  // marks for the choice: title 1's, then title 2's
   FIELD(Ref<Toggle>, AutostartToggle);
   FIELD(Ref<Toggle>, UsePadToggle);
-  FIELD(Ref<Selectable>, StartButton);  // where keys begin
+  FIELD(Ref<Selectable>, StartButton);  // the button at which the focus starts
   FIELD(Ref<InitializeServerSelector>, ServerSelector);
   FIELD(Ref<Object>, ServerButton);  // for developers
-  FIELD(Ref<Object>, StayHint);      // while it is about to start by itself
-  FIELD(Ref<Object>, PadHint);       // before whoever holds neither pad nor keys can't go on
+  FIELD(Ref<Object>, StayHint);      // shown while the title is about to start by itself
+  FIELD(Ref<Object>, PadHint);       // says that the switch is only for pad or keys, if neither is in use
   FIELD(Color, ChosenColor);
   FIELD(Color, PlainColor);
 
@@ -37,14 +38,14 @@ class InitializeTitleSelector : public Component {
   void Redraw();
   void FollowPad();
   void BeginAtTitle();
-  void FollowWay();
+  void FollowSelection();
 
   double startAt_ = -1;  // none yet
   bool touched_ = false, autostartEnabled_ = false;
-  bool followsPad_ = false;  // until the player says how it is to be steered
-  bool hasPadCome_ = false, hasSteered_ = false;
+  bool followsPad_ = false;  // the first press on a pad switches to it, until the player sets the switch
+  bool hasUsedPad_ = false, hasNavigated_ = false;
   int title_ = 1;
-  Ref<Object> selected_;  // by keys or pad
+  Ref<Object> selected_;  // the control that keys or pad have selected
 };
 
 }  // namespace Kas

@@ -37,9 +37,9 @@ static const bool onFreeMessage = Handlers::On<Game::FreeMessage>([](auto& messa
 });
 static const bool onWaitForAck = Handlers::On<Game::WaitForAck>([](auto&) { WriteMessage(Game::WaitForAckRequest{}); });
 
-// ---- What the core only mentions
+// ---- Messages that need no action
 
-static const bool onOptionInfo = Handlers::On<Game::OptionInfo>([](auto&) {});  // the player's hold
+static const bool onOptionInfo = Handlers::On<Game::OptionInfo>([](auto&) {});  // the player's own are used
 static const bool onScriptInfo = Handlers::On<Game::ScriptInfo>([](auto&) {});
 static const bool onKotodamaList = Handlers::On<Game::PbKotodamaList>([](auto& list) {
   for (auto& entry : list.PbKotodama) Log::Info("{}, {}", entry.ListNo, AppUtil::UnicodeToString(entry.Name));
@@ -47,9 +47,9 @@ static const bool onKotodamaList = Handlers::On<Game::PbKotodamaList>([](auto& l
 
 // ---- The handshake
 
-/// The core reads its scenes from a copy of its archive. Where that fails, an older copy has to serve.
+/// Copies the core's archive, from which it reads its scenes, to the data folder. If that fails, an older copy is used.
 static std::string CopyArchive(const std::string& name) {
-  auto copy = Platform::Now().GetDataFolder() / name;
+  auto copy = Platform::Get().GetDataFolder() / name;
   auto archive = RogueFileSystem::Instance->ReadAllBytes("static/" + AppUtil::GetTitleDir() + "/all/" + name);
   try {
     ReplaceFile(copy, archive);

@@ -45,7 +45,7 @@ std::optional<TitlePage::Place> TitlePage::ReadPlace(const std::string& text) {
   return Place{numbers[0], numbers[1], numbers.size() == 3 ? numbers[2] : 0};
 }
 
-/// The story saves by itself, over the place where the player was.
+/// Asks first, since the story saves by itself and would overwrite the player's autosave.
 Task TitlePage::AskToJump(Place place) {
   while (!Browser::IsInGame()) co_await NextFrame();
   auto text = Marker::T("物語の別の場面からはじめますか？\nオートセーブは上書きされます。").Text();
@@ -78,13 +78,13 @@ void TitlePage::StoreImported(int slot, const Bytes& record) {
   SaveDataManager::Instance->SaveBinary(slot, record);
 }
 
-/// A link may come from anywhere: nothing is fetched or replaced before the player agrees.
+/// A link may come from anywhere: nothing is downloaded or replaced before the player agrees.
 Task TitlePage::ImportSaveData(std::string url) {
   constexpr int slot = 1;
   auto host = WebRequest::GetHost(url);
   if (!url.starts_with("https://") || host.empty()) {
     Log::Error("Import failed #{} isn't a secure address", url);
-    Popup::TellInGame(Marker::T("このアドレスからは読み込めません。"));
+    Popup::QueueNotice(Marker::T("このアドレスからは読み込めません。"));
     co_return;
   }
   while (!Browser::IsInGame()) co_await NextFrame();
@@ -95,18 +95,18 @@ Task TitlePage::ImportSaveData(std::string url) {
   co_await AsWait(question);
   if (!question.GetValue()) co_return;
 
-  auto answer = PromiseEx::StartWWW(url);
+  auto response = PromiseEx::StartWWW(url);
   std::string failure;
   try {
-    co_await AsWait(answer);
-    StoreImported(slot, answer.GetValue()->GetData());
+    co_await AsWait(response);
+    StoreImported(slot, response.GetValue()->GetData());
   } catch (const std::exception& error) {
     failure = error.what();
   }
   if (!failure.empty()) Log::Error("Import failed #{}", failure);
   auto message = failure.empty() ? Marker::T("Import savedata into 'Slot 1'!")
                                  : Marker::RawText(Marker::T("Import failed!").Text() + "\n" + failure);
-  Popup::TellInGame(message);
+  Popup::QueueNotice(message);
 }
 
 // ---- The launch scheme

@@ -6,23 +6,24 @@
 
 namespace Kas {
 
-/// The first page: shows nothing itself, but has the core open its title, unless its address asks for something else.
-///   TitlePage?scene=2:3              chapter 2, scene 3
-///   TitlePage?import=https://...     a save from elsewhere, after asking
+/// The first page. It shows nothing itself, but makes the core open its title menu. Its address can ask for more:
+///   TitlePage?scene=2:3              chapter 2, scene 3, in place of the menu
+///   TitlePage?import=https://...     imports a save from elsewhere, after asking
 class TitlePage : public Page {
  public:
-  /// The page's parameter when a link from elsewhere has opened it: then nothing is replaced before the player agrees.
+  /// Passed as the page's parameter when a link from elsewhere opens it: nothing is replaced before the player agrees.
   struct FromLink {};
 
   Task OnFinishGoTo(Option option) override;
-  bool IsWaiting() const { return isWaiting_; }  // for a core that can be asked
+  bool IsWaiting() const { return isWaiting_; }  // true until the core is running
 
   static void GotoScene(int chapter, int scene, int subscene);
   static void Close();
 
-  /// Much decodes as a record, an empty one: a web page, for example.
+  /// Whether this is a save with something in it. Decoding isn't enough: a web page, for example, can decode as an
+  /// empty record.
   static bool IsRecord(const std::string& record);
-  /// Keeps a record that came from elsewhere. Throws when it is none.
+  /// Stores a save that came from elsewhere. Throws if it isn't one.
   static void StoreImported(int slot, const std::string& record);
 
  private:
@@ -36,7 +37,7 @@ class TitlePage : public Page {
   bool isWaiting_ = true;
 };
 
-/// A page address that was left for the next start; it serves once.
+/// A page address that was stored for the next start, and is used only once.
 class UrlSchemeReceiver {
  public:
   static bool HasUrlScheme() { return !Get().empty(); }

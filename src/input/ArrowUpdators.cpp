@@ -9,20 +9,21 @@
 
 namespace Kas {
 
-bool IArrowUpdator::IsNewInstant() { return std::exchange(lastUpdated_, Time::Game) != Time::Game; }
+bool IArrowUpdator::IsNewFrame() { return std::exchange(lastUpdated_, Time::Game) != Time::Game; }
 
 void ArrowPadUpdator::Update(Vector2 axis) {
-  if (!IsNewInstant()) return;
+  if (!IsNewFrame()) return;
   std::rotate(history_.begin(), history_.end() - 1, history_.end());
   RawPos = axis;
   QuickPos = history_[0] = {std::nearbyint(axis.X), std::nearbyint(axis.Y)};
   bool isStraight = (QuickPos.X == 0) != (QuickPos.Y == 0);
-  constexpr int settled = 4;
-  if (!isStraight || std::count(history_.begin(), history_.begin() + settled, QuickPos) == settled) Pos = QuickPos;
+  constexpr int steadyFrames = 4;
+  if (!isStraight || std::count(history_.begin(), history_.begin() + steadyFrames, QuickPos) == steadyFrames)
+    Pos = QuickPos;
 }
 
 void ArrowStickUpdator::Update(Vector2 axis) {
-  if (!IsNewInstant()) return;
+  if (!IsNewFrame()) return;
   constexpr float threshold = 0.6f;
   constexpr Vector2 directions[] = {{1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}, {1, -1}};
   RawPos = axis;

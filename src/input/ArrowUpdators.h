@@ -6,22 +6,23 @@
 
 namespace Kas {
 
-/// Turns a stick or a direction pad into eight directions. For other screens: nothing here uses it.
+/// Turns the position of a stick or D-pad into one of eight directions. Kept for other content; nothing here uses it.
 class IArrowUpdator {
  public:
   virtual ~IArrowUpdator() = default;
-  virtual void Update(Vector2 axis) = 0;  // once at each instant; more often does nothing
+  virtual void Update(Vector2 axis) = 0;  // call it once a frame; further calls in the same frame do nothing
 
-  Vector2 Pos, QuickPos, RawPos;  // settled, at once, as it came
+  Vector2 Pos, QuickPos, RawPos;  // the direction once it is steady, the direction at once, the plain input
 
  protected:
-  bool IsNewInstant();
+  bool IsNewFrame();
 
  private:
   double lastUpdated_ = -1;
 };
 
-/// A straight direction counts once it has been held for some samples, so that diagonals aren't missed.
+/// Reads a D-pad. A straight direction counts only after it has been held for some frames, since it may just be the
+/// first half of a diagonal.
 class ArrowPadUpdator : public IArrowUpdator {
  public:
   void Update(Vector2 axis) override;

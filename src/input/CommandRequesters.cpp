@@ -53,34 +53,34 @@ void CameraCommandRequester::OnTouchStart() {
 }
 
 void CameraCommandRequester::OnMove() {
-  Gather();
-  Tell();
+  AccumulateDrag();
+  SendDrag();
 }
 
-void CameraCommandRequester::Gather() {
+void CameraCommandRequester::AccumulateDrag() {
   if (!needRequest_) return;
-  way_ = way_ + EventTrigger::GetEvent().Delta;
+  drag_ = drag_ + EventTrigger::GetEvent().Delta;
   checkCounter_ = 0;
 }
 
-void CameraCommandRequester::Tell() {
+void CameraCommandRequester::SendDrag() {
   if (!needRequest_) return;
-  auto way = std::exchange(way_, {});
+  auto drag = std::exchange(drag_, {});
   WriteMessage(Game::CameraRequest{
-      .NeedUpdate = true, .X = way.X * Speed / float(Screen::Width), .Y = way.Y * -Speed / float(Screen::Height)});
+      .NeedUpdate = true, .X = drag.X * Speed / float(Screen::Width), .Y = drag.Y * -Speed / float(Screen::Height)});
 }
 
 void CameraCommandRequester::OnTouchEnd() { Stop(); }
 
 void CameraCommandRequester::Update() {
   if (!needRequest_) return;
-  constexpr int patience = 3;
+  constexpr int maxFramesWithoutTouch = 3;
   if (Input::Now().TouchCount == 0) ++checkCounter_;
-  if (checkCounter_ >= patience) Stop();
+  if (checkCounter_ >= maxFramesWithoutTouch) Stop();
 }
 
 void CameraCommandRequester::Stop() {
-  if (way_ != Vector2()) Tell();
+  if (drag_ != Vector2()) SendDrag();
   if (std::exchange(needRequest_, false)) WriteMessage(Game::CameraRequest{});
 }
 

@@ -27,14 +27,14 @@ void FlickInfo::SetTouchPosition(Vector2 position) {
 }
 
 bool FlickInfo::SetReleasePosition(Vector2 position) {
-  auto way = position - TouchPosition;
+  auto offset = position - TouchPosition;
   double seconds = Time::Game - touchedTime_;
-  float length = std::hypot(way.X, way.Y);
+  float length = std::hypot(offset.X, offset.Y);
   Log::Info("{} - {} = {} < {}", Time::Game, touchedTime_, seconds, ValidTime);
   Log::Info("({}, {}) - ({}, {}) = {} < {}", TouchPosition.X, TouchPosition.Y, position.X, position.Y, length,
             ValidLength);
-  constexpr double rounding = 1e-6;
-  if (seconds > ValidTime + rounding || length < ValidLength) {
+  constexpr double tolerance = 1e-6;
+  if (seconds > ValidTime + tolerance || length < ValidLength) {
     Reset();
     return false;
   }

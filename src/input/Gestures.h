@@ -4,30 +4,30 @@
 
 #include "engine/ui/Events.h"
 
-/// What a single touch means. For other content and screens: nothing here uses it.
+/// Classes that recognise gestures of a single touch. Kept for other content; nothing here uses them.
 namespace Kas {
 
-/// Tells a flick from a slow touch.
+/// Distinguishes flicks from slow touches.
 struct FlickInfo {
-  double ValidTime = 0.3;    // at most
-  float ValidLength = 0.2f;  // at least, in the units of the positions
-  bool IsValid = false;      // the last touch was one
+  double ValidTime = 0.3;    // seconds that a flick may take at most
+  float ValidLength = 0.2f;  // the distance that a flick has to cover, in the units of the positions
+  bool IsValid = false;      // the last touch was a flick
   bool IsTouching = false;
   Vector2 TouchPosition, ReleasePosition;
 
   void SetTouchPosition(Vector2 position);
-  bool SetReleasePosition(Vector2 position);  // whether it was a flick
+  bool SetReleasePosition(Vector2 position);  // returns whether it was a flick
   void Reset();
 
  private:
   double touchedTime_ = 0;
 };
 
-/// Chooses between what a short touch does and what a long one does, which may go on for as long as it lasts.
+/// Runs one action for a short touch and another for a long one, which can repeat for as long as the touch lasts.
 class LongTapController : public Component {
  public:
   void Setup(std::function<void()> touch, std::function<void()> longTouch, bool repeat);
-  METHOD(OnTouchUp);  // a touch begins
+  METHOD(OnTouchUp);  // called when a touch begins, despite its name
   METHOD(OnTouchEnd);
 
   void Update() override;
@@ -40,7 +40,8 @@ class LongTapController : public Component {
   double touchedTime_ = 0;
 };
 
-/// The same for what is pressed itself. The long action comes once, as soon as the time is over.
+/// Like LongTapController, but for presses on its own object. The long action runs once, as soon as PressTime has
+/// passed.
 class TouchEventController : public Component, public IPointerDown, public IPointerUp {
  public:
   FIELD(float, PressTime, 1);
@@ -56,11 +57,11 @@ class TouchEventController : public Component, public IPointerDown, public IPoin
   double pressedAt_ = 0;
 };
 
-/// A button that tells how far it has been dragged.
+/// A button that reports how far it has been dragged.
 class DragableButton : public Component, public IPointerDown, public IPointerUp, public IDrag {
  public:
   bool Pushed = false;
-  Vector2 DragDelta;  // stays after the release
+  Vector2 DragDelta;  // keeps its value after the release
 
   void Disabled() override { Pushed = false; }
   void OnPointerDown(PointerEvent& event) override;

@@ -16,16 +16,16 @@ using Axis = HidInputData::DataAxis;
 using Name = PadNameEnum;
 
 static std::optional<HidMappingData> ownMapping;  // the player's; read when it is first needed
-static const HidMappingData* mapping = nullptr;   // that, or the usual one
+static const HidMappingData* mapping = nullptr;   // in use: the player's mapping, the default or none
 static HidInputData input;
 static int64_t polledAt = -1;
 
 // ---- A pad with a mapping
 
-/// Whether a value has come far enough to where its function was assigned.
+/// Whether an axis has moved far enough towards the end to which its function was assigned.
 static bool IfAxisOn(float value, float hitValue, float sensitivity) {
-  float hit = hitValue * sensitivity;
-  return hit > 0 ? value > hit : hit < 0 && value < hit;
+  float threshold = hitValue * sensitivity;
+  return threshold > 0 ? value > threshold : threshold < 0 && value < threshold;
 }
 
 static bool IsOn(const HidMappingData::Function& function, float sensitivity) {
@@ -35,45 +35,45 @@ static bool IsOn(const HidMappingData::Function& function, float sensitivity) {
   return button >= 0 && now.PadButtons[size_t(button)];
 }
 
-/// 0 while the stick is let go: it seldom comes back to its very centre.
+/// Returns an axis' value, and exactly 0 for a released stick, which seldom returns to its exact centre.
 static float GetStickAxis(int axis) {
-  constexpr float atRest = 0.2f;
+  constexpr float deadZone = 0.2f;
   float value = Input::Now().PadAxes[axis - 1];
-  return std::abs(value - mapping->AxisCenterValue[size_t(axis)]) < atRest ? 0 : value;
+  return std::abs(value - mapping->AxisCenterValue[size_t(axis)]) < deadZone ? 0 : value;
 }
 
-/// One axis that serves both directions, as it was calibrated.
+/// Reads one axis that serves both directions, scaled by its calibration.
 static float GetAxisDataPlusMinus(int axis, float minusHitValue, float plusHitValue, float boost) {
   float value = GetStickAxis(axis);
   if (value == 0) return 0;
   auto index = size_t(axis);
   float center = mapping->AxisCenterValue[index];
-  float most = value > center ? mapping->AxisMaxValue[index] : mapping->AxisMinValue[index];
-  float share = most != 0 ? value / most : std::abs(value);
+  float maximum = value > center ? mapping->AxisMaxValue[index] : mapping->AxisMinValue[index];
+  float ratio = maximum != 0 ? value / maximum : std::abs(value);
   bool isPlus = (value > center) == (minusHitValue <= plusHitValue);
-  return (isPlus ? share : -share) * boost;
+  return (isPlus ? ratio : -ratio) * boost;
 }
 
-/// One of two functions that have inputs of their own.
+/// Reads one direction of a pair in which each has an input of its own.
 static float GetDirection(const HidMappingData::Function& function, int direction) {
   if (int axis = function.GetAxis(); axis > 0) {
-    bool isTurned = (function.Value > 0) != (direction > 0);
-    return isTurned ? -GetStickAxis(axis) : GetStickAxis(axis);
+    bool isInverted = (function.Value > 0) != (direction > 0);
+    return isInverted ? -GetStickAxis(axis) : GetStickAxis(axis);
   }
   int button = function.GetButton();
   return button >= 0 && Input::Now().PadButtons[size_t(button)] ? float(direction) : 0;
 }
 
-/// Where both push, down and right win.
+/// If both directions are pushed, down and right win.
 static float GetPair(Name minusName, Name plusName, float boost, bool isVertical) {
   auto &minus = (*mapping)[minusName], &plus = (*mapping)[plusName];
   if (int axis = minus.GetAxis(); axis > 0 && minus.Name == plus.Name)
     return GetAxisDataPlusMinus(axis, minus.Value, plus.Value, boost);
-  float low = GetDirection(minus, -1), high = GetDirection(plus, 1);
-  return low != 0 && (isVertical || high == 0) ? low : high;
+  float minusValue = GetDirection(minus, -1), plusValue = GetDirection(plus, 1);
+  return minusValue != 0 && (isVertical || plusValue == 0) ? minusValue : plusValue;
 }
 
-/// The four directions' names stand in the order up, left, right, down.
+/// Reads a stick or the D-pad. Its directions' names follow one another from "up" on: up, left, right, down.
 static void ReadAxis(Axis& axis, Name up, float boostUpDown, float boostLeftRight) {
   constexpr float sensitivity = 0.5f;
   auto left = Name(int(up) + 1), right = Name(int(up) + 2), down = Name(int(up) + 3);
@@ -101,7 +101,7 @@ static void ReadButtons() {
   }
 }
 
-// ---- Keys in its place
+// ---- Keys instead of a pad
 
 static float GetKeys(Key minus, Key plus, Key otherMinus = Key::Count, Key otherPlus = Key::Count) {
   auto isHeld = [](Key key) { return key != Key::Count && Hid::IsKeyHeld(key); };
@@ -109,7 +109,7 @@ static float GetKeys(Key minus, Key plus, Key otherMinus = Key::Count, Key other
   return isHeld(minus) || isHeld(otherMinus) ? -1 : 0;
 }
 
-/// With the space bar the keys move the right stick.
+/// Reads the keys that replace the left stick and the D-pad. While the space bar is held, they replace the right stick.
 static void ReadKeys() {
   input.LeftStick.Button = false;
   input.RightStick.Button = Hid::IsKeyHeld(Key::W);
@@ -122,18 +122,19 @@ static void ReadKeys() {
   input.Pad.SetAxes(GetKeys(Key::Left, Key::Right), GetKeys(Key::Down, Key::Up));
 }
 
-// ---- Questions
+// ---- Queries
 
-/// The player's own mapping, or while a pad is connected the one for usual pads. None: keys take the pad's place.
+/// Returns the player's own mapping. Without one, returns the default mapping while a pad is connected, otherwise none:
+/// then keys replace the pad.
 static const HidMappingData* FindMapping() {
   if (!ownMapping) ownMapping = HidMappingData::Read();
   if (ownMapping->Version != 0) return &*ownMapping;
-  static const auto usual = HidMappingData::ReadUsual();
-  return Input::Now().HasPad && usual.Version != 0 ? &usual : nullptr;
+  static const auto defaultMapping = HidMappingData::ReadDefault();
+  return Input::Now().HasPad && defaultMapping.Version != 0 ? &defaultMapping : nullptr;
 }
 
-/// Beside a pad, keys still steer.
-static bool AreKeysMeant() {
+/// Whether the keys override the pad's sticks in this frame.
+static bool DoKeysOverrideSticks() {
   if (input.LeftStick.IsAxis() || input.RightStick.IsAxis() || input.Pad.IsAxis()) return true;
   return Hid::UseKeyboard && (Input::Now().KeysHeld.any() || Input::Now().MouseHeld.any());
 }
@@ -145,7 +146,7 @@ HidInputData& Hid::Poll() {
   input.NextFrame();
   if (mapping) ReadButtons();
   ReadKeys();
-  if (mapping && !AreKeysMeant()) ReadSticks();
+  if (mapping && !DoKeysOverrideSticks()) ReadSticks();
   if (AddPresses) AddPresses(input);
   input.Arrow.UpdateAxisData(input.LeftStick, input.Pad);
   input.RawArrow.UpdateAxisData(input.LeftStick, input.Pad);
@@ -157,7 +158,7 @@ void Hid::ReloadSetting() {
   polledAt = -1;
 }
 
-bool Hid::IsKeyHeld(Key key) { return Input::Now().IsHeld(key) && !InputField::IsAnyTyping(); }
+bool Hid::IsKeyHeld(Key key) { return Input::Now().IsHeld(key) && !InputField::IsPlayerTyping(); }
 
 uint16_t Hid::GetBit(PadNameEnum button) {
   return button < Name::ButtonRight ? 0 : uint16_t(1 << (int(button) - int(Name::ButtonRight)));

@@ -9,12 +9,12 @@
 
 namespace Kas {
 
-/// The player's pad, or the keys that take its place. It is read at the first question of a frame, so that all
-/// questions of a frame get one answer.
+/// The player's pad, or the keys that replace it. The first query in a frame reads the devices, so that all queries in
+/// that frame agree.
 class Hid : public Listed {
  public:
-  SETTING(bool, Enabled, true);       // off: no button counts as just pressed
-  SETTING(bool, UseKeyboard, false);  // keys take the place of the sticks while any of them or the mouse is held
+  SETTING(bool, Enabled, true);       // if disabled, no button counts as just pressed
+  SETTING(bool, UseKeyboard, false);  // keys replace the sticks while any key or mouse button is held
 
   static const HidInputData::DataAxis& LeftStick() { return Poll().LeftStick; }
   static const HidInputData::DataAxis& RightStick() { return Poll().RightStick; }
@@ -22,11 +22,12 @@ class Hid : public Listed {
   static const HidInputData::DataAxis& Arrow() { return Poll().Arrow; }
   static const HidInputData::DataAxis& RawArrow() { return Poll().RawArrow; }
 
-  /// Only sticks' buttons and the ten others can be asked for; directions read as false.
+  /// Whether a button is held. Hold and Down work for the sticks' buttons and the ten others; for directions, they
+  /// return false.
   static bool Hold(PadNameEnum name);
-  static bool Down(PadNameEnum name);  // since this frame
+  static bool Down(PadNameEnum name);  // pressed in this frame
 
-  /// What the buttons mean to the game.
+  /// Whether the player triggers one of the game's actions.
   static bool Attack() { return Down(Assign.Attack) && !Hold(Assign.Cancel); }
   static bool Enter() { return Down(Assign.Attack); }
   static bool Cancel() { return Down(Assign.Cancel); }
@@ -46,15 +47,15 @@ class Hid : public Listed {
   /// False for all keys while the player types a text.
   static bool IsKeyHeld(Key key);
 
-  /// What is held now doesn't count as just pressed until it is pressed anew.
+  /// Makes buttons that are held now not count as just pressed until they are pressed again.
   static void ClearButtonPushed();
-  /// For debug tools, which press the pad's buttons for this frame.
+  /// Returns the current state, so that debug tools can press the pad's buttons for this frame.
   static HidInputData& GetInput() { return Poll(); }
   static uint16_t GetBit(PadNameEnum button);  // 0 for anything but the ten buttons
-  /// A pad on the screen: presses beside the player's, each time they are read.
+  /// Called at each reading, so that an on-screen pad can add its presses to the player's.
   static inline std::function<void(HidInputData&)> AddPresses;
 
-  /// After the mapping file has changed.
+  /// Call this after the mapping file has changed.
   static void ReloadSetting();
 
  private:

@@ -4,11 +4,11 @@
 
 namespace Kas {
 
-/// What the pad's sticks, cross and buttons do now, and what they did at the poll before.
+/// The state of the pad's sticks, D-pad and buttons, now and at the previous reading.
 struct HidInputData {
-  /// A stick or the cross.
+  /// The state of a stick or of the D-pad.
   struct DataAxis {
-    float AxisX = 0, AxisY = 0;  // -1 to 1, to the right and up
+    float AxisX = 0, AxisY = 0;  // from -1 to 1; right and up are positive
     bool Up = false, Down = false, Left = false, Right = false, Button = false;
 
     int X() const { return Right ? 1 : Left ? -1 : 0; }
@@ -17,19 +17,20 @@ struct HidInputData {
     bool PushedButton() const { return Button && !wasButton_; }
     bool PushedAxis() const { return (IsAxis() || Button) && !wasAny_; }
 
-    void SetAxes(float x, float y);  // and the directions that follow from them
+    void SetAxes(float x, float y);  // also sets the four directions
     void NextFrame();
 
    private:
     bool wasButton_ = false, wasAny_ = false;
   };
 
-  /// The eight directions of the left stick and the cross together.
+  /// The direction that the left stick and the D-pad give together, one of eight.
   struct DataAxisExRaw : DataAxis {
     void UpdateAxisData(const DataAxis& leftStick, const DataAxis& pad);
   };
 
-  /// The same, but who lets go of one half of a diagonal has not pressed the other.
+  /// Like DataAxisExRaw, but without a direction for one frame after one half of a diagonal was released, since the
+  /// other half usually follows.
   struct DataAxisEx : DataAxis {
     void UpdateAxisData(const DataAxis& leftStick, const DataAxis& pad);
 
@@ -41,7 +42,7 @@ struct HidInputData {
   DataAxisEx Arrow;
   DataAxisExRaw RawArrow;
 
-  /// A bit for each button, in the order of the pad's names from ButtonRight on.
+  /// One bit per button, in PadNameEnum's order from ButtonRight on.
   struct {
     uint16_t Held = 0, WereHeld = 0;
   } Button;

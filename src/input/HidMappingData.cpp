@@ -19,9 +19,9 @@ int HidMappingData::Function::GetNumber(char kind, int first, int last) const {
   return number >= first && number <= last ? number : -1;
 }
 
-std::filesystem::path HidMappingData::GetFile() { return Platform::Now().GetDataFolder() / "HidMapping.json"; }
+std::filesystem::path HidMappingData::GetPath() { return Platform::Get().GetDataFolder() / "HidMapping.json"; }
 
-/// Calls for each key of the file with its field, in the file's order.
+/// Calls the function with each key of the file and its field, in the file's order.
 template <class Data, class Call>
 static void ForEachField(Data& data, Call call) {
   call("Version", data.Version);
@@ -56,17 +56,17 @@ static HidMappingData Parse(std::string_view text) {
 }
 
 HidMappingData HidMappingData::Read() {
-  auto text = ReadPlayerFile(GetFile());
+  auto text = ReadPlayerFile(GetPath());
   if (text.empty()) return {};
   try {
     return Parse(text);
   } catch (const std::exception& error) {
-    Log::Error("{}: {}", GetFile().string(), error.what());
+    Log::Error("{}: {}", GetPath().string(), error.what());
     return {};
   }
 }
 
-HidMappingData HidMappingData::ReadUsual() {
+HidMappingData HidMappingData::ReadDefault() {
   constexpr auto file = "config/HidMapping.json";
   return Files::Find(file) ? Parse(Files::Read(file)) : HidMappingData();
 }
@@ -74,7 +74,7 @@ HidMappingData HidMappingData::ReadUsual() {
 void HidMappingData::Write() const {
   Json json;
   ForEachField(*this, [&](const std::string& name, auto& field) { json[name] = field; });
-  WritePlayerFile(GetFile(), json.dump(-1, ' ', true));
+  WritePlayerFile(GetPath(), json.dump(-1, ' ', true));
 }
 
 }  // namespace Kas

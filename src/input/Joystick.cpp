@@ -10,15 +10,15 @@ REGISTER(FixedJoystick);
 REGISTER(FloatingJoystick);
 
 void Joystick::OnPointerDown(PointerEvent& event) {
-  event.FollowsAtOnce = true;
+  event.SkipsThreshold = true;
   Push(event.GetWorldPosition());
 }
 
 void Joystick::Push(Vector2 finger) {
   isDragged_ = true;
   auto radius = Background->GetFullSize() * 0.5f;
-  auto way = finger - Background->GetWorldCenter();
-  input_ = Vector2{way.X / std::max(radius.X, 1.f), way.Y / std::max(radius.Y, 1.f)} * GetSensitivity();
+  auto offset = finger - Background->GetWorldCenter();
+  input_ = Vector2{offset.X / std::max(radius.X, 1.f), offset.Y / std::max(radius.Y, 1.f)} * GetSensitivity();
   if (AxisOptions == Kas::AxisOptions::Horizontal) input_.Y = 0;
   if (AxisOptions == Kas::AxisOptions::Vertical) input_.X = 0;
   float length = std::hypot(input_.X, input_.Y);
@@ -35,8 +35,10 @@ void Joystick::Reset() {
 
 static float GetSign(float value) { return value > 0 ? 1.f : value < 0 ? -1.f : 0.f; }
 
-/// From straight up, 0 to 180 degrees to either side.
-static float GetAngle(Vector2 way) { return std::atan2(std::abs(way.X), way.Y) * 180 / std::numbers::pi_v<float>; }
+/// Returns the angle between a direction and straight up, from 0 to 180 degrees.
+static float GetAngle(Vector2 direction) {
+  return std::atan2(std::abs(direction.X), direction.Y) * 180 / std::numbers::pi_v<float>;
+}
 
 float Joystick::GetHorizontal() const {
   if (!SnapX) return input_.X;
@@ -52,7 +54,7 @@ float Joystick::GetVertical() const {
   return isLevel ? 0 : GetSign(input_.Y);
 }
 
-// ---- where a finger rests
+// ---- the floating stick
 
 void FloatingJoystick::Start() {
   Background->GetObject().SetActive(false);
@@ -60,20 +62,20 @@ void FloatingJoystick::Start() {
 }
 
 void FloatingJoystick::OnPointerDown(PointerEvent& event) {
-  event.FollowsAtOnce = true;
+  event.SkipsThreshold = true;
   isWaiting_ = true;
   pressedAt_ = event.GetWorldPosition();
   pressTime_ = Time::Game;
 }
 
-/// Until the stick is there, no way from its middle means anything.
+/// Drags count only once the stick is shown, since they are measured from its middle.
 void FloatingJoystick::OnDrag(PointerEvent& event) {
   if (IsVisible()) Joystick::OnDrag(event);
 }
 
 void FloatingJoystick::Update() {
-  constexpr double rest = 0.125;
-  if (isWaiting_ && Time::Game >= pressTime_ + rest) {
+  constexpr double delay = 0.125;
+  if (isWaiting_ && Time::Game >= pressTime_ + delay) {
     isWaiting_ = false;
     Frame->GetObject().SetActive(true);
     Frame->SetWorldPosition(pressedAt_);

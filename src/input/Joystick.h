@@ -7,15 +7,15 @@ namespace Kas {
 
 enum class AxisOptions { Both, Horizontal, Vertical };
 
-/// A stick on the screen: its value is where the finger is, seen from the middle of a round pad, at most 1 long.
+/// An on-screen stick. Its value is the finger's offset from the middle of a round pad, at most 1 long.
 class Joystick : public Component, public IPointerDown, public IPointerUp, public IDrag {
  public:
   SETTING(float, PadSensitivity, 1);
 
   FIELD(Ref<Rect>, Background);  // the pad
   FIELD(Ref<Rect>, Handle);      // moves within it
-  FIELD(float, HandleRange, 1);  // parts of the pad's radius
-  FIELD(float, DeadZone, 0);     // up to this length nothing is pushed
+  FIELD(float, HandleRange, 1);  // how far the handle moves, in radii of the pad
+  FIELD(float, DeadZone, 0);     // values up to this length read as 0
   FIELD(Kas::AxisOptions, AxisOptions, Kas::AxisOptions::Both);
   FIELD(bool, SnapX, false);  // to -1, 0 and 1
   FIELD(bool, SnapY, false);
@@ -25,7 +25,7 @@ class Joystick : public Component, public IPointerDown, public IPointerUp, publi
   Vector2 GetDirection() const { return {GetHorizontal(), GetVertical()}; }
   bool IsDragged() const { return isDragged_; }
   virtual bool IsVisible() const { return GetObject().IsActiveInScene(); }
-  METHOD(Reset);  // as if the finger had left
+  METHOD(Reset);  // as if the finger had been lifted
 
   void Disabled() override { Reset(); }
   void OnPointerDown(PointerEvent& event) override;
@@ -42,13 +42,14 @@ class Joystick : public Component, public IPointerDown, public IPointerUp, publi
   bool isDragged_ = false;
 };
 
-/// Stays where the template has it.
+/// A stick that stays where the template places it.
 class FixedJoystick : public Joystick {};
 
-/// Appears where a finger rests for a moment. It answers to small movements. For other content: nothing here uses it.
+/// A stick that appears where a finger rests for a moment, and that needs only small movements. Kept for other content;
+/// nothing here uses it.
 class FloatingJoystick : public Joystick {
  public:
-  FIELD(Ref<Rect>, Frame);  // what is seen, in place of the pad
+  FIELD(Ref<Rect>, Frame);  // the visible pad, in place of Background
   FIELD(Ref<Rect>, Stick);  // moves within it
 
   bool IsVisible() const override { return Frame->GetObject().IsActiveInScene(); }

@@ -22,29 +22,30 @@ static Vector2 GetCursorIn(const Rect& rect) {
   return AppUtil::ScreenToLocalPosition(rect, input.Touches.empty() ? input.MousePosition : input.Touches[0].Position);
 }
 
-/// Screens compare two frames. Without a core nobody waits.
-static bool HasCoreSeen(int64_t pushedIn) {
-  return !CoreFrame::UpdateFrameRequest || CoreFrame::Number >= pushedIn + 2;
+/// Screens compare two core frames, so both have to see a press. Without a core, there is nothing to wait for.
+static bool HasCoreSeen(int64_t pushFrame) {
+  return !CoreFrame::UpdateFrameRequest || CoreFrame::Number >= pushFrame + 2;
 }
 
 static bool IsMouseOn(const Component& area) {
   return Input::Now().HasMouse && !EventSystem::IsNavigating() && EventSystem::IsPointedAt(area.GetObject());
 }
 
-/// The press itself already counts as keys that steer. A touch has told its place.
+/// A touch reports its own position. IsNavigating is already true in the frame of the confirming press.
 void MouseAim::Follow(const Component& area, bool isPushed) {
   if (isPushed) return Forget();
-  if (IsMouseOn(area)) place_ = GetCursorIn(area.GetRect());
+  if (IsMouseOn(area)) position_ = GetCursorIn(area.GetRect());
   if (!EventSystem::IsNavigating()) return;
-  auto place = std::exchange(place_, std::nullopt);
-  if (place && CoreFrame::IsPressed(Game::KaCtrl::CtrlMenuEnter)) CoreFrame::SendClickPosition(place->X, place->Y);
+  auto position = std::exchange(position_, std::nullopt);
+  if (position && CoreFrame::IsPressed(Game::KaCtrl::CtrlMenuEnter))
+    CoreFrame::SendClickPosition(position->X, position->Y);
 }
 
 // ---- one area
 
 bool TouchArea::IsFlicked() const {
-  double age = GetPushDuration();
-  return !Pushed && age > 0 && age <= FlickThresholdSecond && GetLength(FlickDelta) >= FlickThresholdLength;
+  double duration = GetPushDuration();
+  return !Pushed && duration > 0 && duration <= FlickThresholdSecond && GetLength(FlickDelta) >= FlickThresholdLength;
 }
 
 Vector2 TouchArea::GetCursorPosition() const { return GetCursorIn(GetRect()); }
@@ -78,14 +79,14 @@ void TouchArea::OnPointerDown(PointerEvent& event) {
   if (SingleTap && Pushed) return;
   if (SiblingTouchArea) SiblingTouchArea->OnPointerDown(event);
   ++TouchCount;
-  event.FollowsAtOnce |= MultiTapEnabled;
+  event.SkipsThreshold |= MultiTapEnabled;
   auto position = event.GetLocalPosition(GetRect());
   if (IsFirst(event)) {
     EndPosition = DragDelta = {};
     PressCount += !Pushed;
     Pushed = true;
     pushStartAt_ = Time::Game;
-    pushedIn_ = CoreFrame::Number;
+    pushFrame_ = CoreFrame::Number;
     CurrentPosition = PrevPosition = StartPosition = position;
   } else if (IsSecond(event)) {
     pinchBase_ = CurrentPosition - position;
@@ -100,8 +101,8 @@ void TouchArea::OnPointerUp(PointerEvent& event) {
   if (!Pushed || (MultiTapEnabled && event.Button != PointerButton::Left)) return;
   release_ = event.GetLocalPosition(GetRect());
   releasedAt_ = Time::Game;
-  WasDropped = event.IsCancelled;
-  if (event.IsCancelled || HasCoreSeen(pushedIn_)) Release();
+  WasCancelled = event.IsCancelled;
+  if (event.IsCancelled || HasCoreSeen(pushFrame_)) Release();
 }
 
 void TouchArea::Release() {
@@ -109,11 +110,11 @@ void TouchArea::Release() {
   EndPosition = *std::exchange(release_, std::nullopt);
   FlickDelta = EndPosition - StartPosition;
   DragDelta = StartPosition = {};
-  pushStartAt_ += Time::Game - releasedAt_;  // the time that the core took isn't the player's
+  pushStartAt_ += Time::Game - releasedAt_;  // the wait for the core isn't part of the press
 }
 
 void TouchArea::OnDrag(PointerEvent& event) {
-  if (SiblingTouchArea) SiblingTouchArea->Init();  // a drag is neither a tap nor a rest there
+  if (SiblingTouchArea) SiblingTouchArea->Init();  // a drag is neither a tap nor a long press of the sibling
   auto position = event.GetLocalPosition(GetRect());
   if (IsFirst(event)) {
     PrevPosition = CurrentPosition;
@@ -125,17 +126,17 @@ void TouchArea::OnDrag(PointerEvent& event) {
   }
 }
 
-/// What began elsewhere, or ended while SingleTap waited for another finger, ends with the last finger that isn't the
+/// Some presses get no release: they began elsewhere, or SingleTap ignored it. They end once no finger is left but the
 /// stick's.
 void TouchArea::Update() {
-  if (release_ && HasCoreSeen(pushedIn_)) Release();
-  if (Pushed && !release_ && Input::Now().TouchCount <= int(NowJoyStickVisible)) Pushed = WasDropped = false;
+  if (release_ && HasCoreSeen(pushFrame_)) Release();
+  if (Pushed && !release_ && Input::Now().TouchCount <= int(NowJoyStickVisible)) Pushed = WasCancelled = false;
 }
 
 void TouchArea::Init() {
   pushedBak_ = Pushed;
   Pushed = false;
-  WasDropped = true;
+  WasCancelled = true;
   release_.reset();
   StartPosition = EndPosition = CurrentPosition = PrevPosition = DragDelta = FlickDelta = pinchBase_ = pinchDelta_ = {};
   PinchRate = 0;
@@ -150,7 +151,7 @@ Vector2 TouchAreaSingle::GetCursorPosition() const { return GetCursorIn(GetRect(
 void TouchAreaSingle::OnPointerDown(PointerEvent& event) {
   if (IsPushed() && !isReleased_) return;
   isReleased_ = false;
-  pushedIn_ = CoreFrame::Number;
+  pushFrame_ = CoreFrame::Number;
   pointerId_ = event.PointerId;
   EndPosition = {};
   pushStartAt_ = Time::Game;
@@ -161,7 +162,7 @@ void TouchAreaSingle::OnPointerUp(PointerEvent& event) {
   if (event.PointerId != pointerId_) return;
   isReleased_ = true;
   EndPosition = event.GetLocalPosition(GetRect());
-  if (event.IsCancelled || HasCoreSeen(pushedIn_)) pointerId_ = noPointer;
+  if (event.IsCancelled || HasCoreSeen(pushFrame_)) pointerId_ = noPointer;
 }
 
 void TouchAreaSingle::OnDrag(PointerEvent& event) {
@@ -169,7 +170,7 @@ void TouchAreaSingle::OnDrag(PointerEvent& event) {
 }
 
 void TouchAreaSingle::Update() {
-  if (isReleased_ && HasCoreSeen(pushedIn_)) pointerId_ = noPointer;
+  if (isReleased_ && HasCoreSeen(pushFrame_)) pointerId_ = noPointer;
 }
 
 void TouchAreaSingle::Disabled() {

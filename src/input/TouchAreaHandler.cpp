@@ -19,11 +19,11 @@ void TouchAreaHandler::Update() {
   bool isHeld = TouchArea->Pushed;
   bool isNew = isHeld && (!pushing_ || TouchArea->PressCount != pressCount_);
   if (pushing_ && (!isHeld || isNew)) {
-    if (!isDragging_ && !hasLongTapped_ && !TouchArea->WasDropped) IsTaped.Happen();
+    if (!isDragging_ && !hasLongTapped_ && !TouchArea->WasCancelled) IsTaped.Trigger();
     isDragging_ = hasLongTapped_ = false;
   }
   if (isNew) {
-    IsPushed.Happen();
+    IsPushed.Trigger();
     pressCount_ = TouchArea->PressCount;
   }
   pushing_ = isHeld;

@@ -5,16 +5,16 @@
 
 namespace Kas {
 
-/// Tells what a press on an area was: a tap, a long tap or a drag.
+/// Finds out whether a press on an area was a tap, a long tap or a drag.
 class TouchAreaHandler : public Component {
  public:
   static constexpr int UpdateOrder = -10;
 
-  FIELD(Ref<Kas::TouchArea>, TouchArea, None);  // none: the one on this object
+  FIELD(Ref<Kas::TouchArea>, TouchArea, None);  // if none, this object's own
   FIELD(float, LongTapDulation, 0.2f);
 
-  CoreEdge IsPushed, IsTaped;
-  Vector2 PrevPosition;
+  CoreEdge IsPushed, IsTaped;  // a press has just begun; a tap has just ended
+  Vector2 PrevPosition;        // where the finger was before its last move; 0 while nothing is pressed
 
   bool IsPushing() const { return TouchArea->Pushed; }
   bool IsLongTapping() const { return TouchArea->Pushed && TouchArea->GetPushDuration() > LongTapDulation; }

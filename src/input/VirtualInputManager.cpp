@@ -20,7 +20,7 @@ static std::bitset<controlCount> pushed, pushedBefore;
 // ---- What each button is for
 
 namespace {
-/// What a button or a direction of the cross does, and the keys that do the same.
+/// The controls that a button or a direction of the D-pad presses, and the keys that do the same.
 struct Rule {
   PadNameEnum Button;
   Direction Pad;
@@ -29,7 +29,7 @@ struct Rule {
 };
 }  // namespace
 
-/// In pages, windows and lists the first confirms, the second goes back, and the last four lead from one to the next.
+/// In pages, windows and lists, the first rule confirms, the second goes back, and the last four move the selection.
 /// The space bar confirms there, too, and Escape always goes back.
 static const Rule rules[] = {
     {PadNameEnum::ButtonRight,
@@ -81,24 +81,24 @@ static const Rule rules[] = {
 
 constexpr size_t ruleCount = std::size(rules), confirmRule = 0, backRule = 1, firstDirection = 8;
 
-// ---- Who gets it
+// ---- Whether the core or the UI gets a press
 
 namespace {
 struct Press {
-  bool IsHeld = false, IsNew = false, IsOwn = false;
-  LongPress Length;
-  void Follow(bool isHeld, bool isOwn) {
-    if (!IsHeld) IsOwn = isOwn;
+  bool IsHeld = false, IsNew = false, IsForUi = false;
+  LongPress Duration;
+  void Update(bool isHeld, bool isForUi) {
+    if (!IsHeld) IsForUi = isForUi;
     IsNew = isHeld && !IsHeld;
     IsHeld = isHeld;
-    Length.Follow(isHeld);
+    Duration.Update(isHeld);
   }
-  bool WasTapped() const { return !IsOwn && Length.WasShort(); }  // for the core
+  bool WasTapped() const { return !IsForUi && Duration.WasShort(); }  // a tap that belongs to the core
 };
 }  // namespace
-static std::array<Press, ruleCount> presses;  // of the directions, the first stands for all, the left stick included
+static std::array<Press, ruleCount> presses;  // the first direction's entry serves all directions and the left stick
 static Press space, rightStick;
-static std::bitset<ruleCount> unseen;  // pressed since the last core frame
+static std::bitset<ruleCount> pendingPresses;  // pressed since the last core frame
 static bool isSpaceAlone;
 static int64_t updatedAt = -1;
 
@@ -110,18 +110,18 @@ static bool IsHeld(size_t index) {
   return rule.Pad ? Hid::Pad().*rule.Pad : Hid::Hold(rule.Button);
 }
 
-/// Together with other keys the space bar steers; a short press of it alone confirms.
-static void FollowSpace(bool isOwn) {
-  space.Follow(Hid::IsKeyHeld(Key::Space), isOwn);
+/// Held with other keys, the space bar makes them the right stick; a short press of it alone confirms.
+static void FollowSpace(bool isForUi) {
+  space.Update(Hid::IsKeyHeld(Key::Space), isForUi);
   isSpaceAlone = (isSpaceAlone || space.IsNew) && Input::Now().KeysHeld.count() == size_t(space.IsHeld);
-  if (isSpaceAlone && space.WasTapped()) unseen.set(confirmRule);
+  if (isSpaceAlone && space.WasTapped()) pendingPresses.set(confirmRule);
 }
 
-/// Nobody looked for a while.
+/// Presses from before a gap in the updates no longer count.
 static void ForgetPresses() {
   presses = {};
   space = rightStick = {};
-  unseen.reset();
+  pendingPresses.reset();
 }
 
 void VirtualInputManager::Update() {
@@ -129,36 +129,36 @@ void VirtualInputManager::Update() {
   if (updatedAt != Time::Frame - 1) ForgetPresses();
   updatedAt = Time::Frame;
   bool isCovered = EventSystem::HasWindow() || !EventSystem::IsEnabled();
-  bool isAskedFor = isCovered || EventSystem::IsAskedFor();
+  bool isUiNavigable = isCovered || EventSystem::WantsNavigation();
   std::bitset<ruleCount> held;
   for (size_t i = 0; i < ruleCount; ++i) held[i] = IsHeld(i);
 
   bool isAnyDirection = (held >> firstDirection).any() || Hid::LeftStick().IsAxis();
   for (size_t i = 0; i < firstDirection; ++i)
-    presses[i].Follow(held[i], i == confirmRule || i == backRule ? isAskedFor : isCovered);
-  if (presses[backRule].WasTapped()) HasTappedBack.Happen();
-  presses[firstDirection].Follow(isAnyDirection, isAskedFor);
-  rightStick.Follow(Hid::RightStick().IsAxis(), isCovered);
+    presses[i].Update(held[i], i == confirmRule || i == backRule ? isUiNavigable : isCovered);
+  if (presses[backRule].WasTapped()) HasTappedBack.Trigger();
+  presses[firstDirection].Update(isAnyDirection, isUiNavigable);
+  rightStick.Update(Hid::RightStick().IsAxis(), isCovered);
   for (size_t i = 0; i < ruleCount; ++i)
-    if (held[i] && !GetPress(i).IsOwn) unseen.set(i);
-  FollowSpace(isAskedFor);
+    if (held[i] && !GetPress(i).IsForUi) pendingPresses.set(i);
+  FollowSpace(isUiNavigable);
   bool isNew = presses[confirmRule].IsNew || presses[backRule].IsNew || space.IsNew;
   if (isNew || isAnyDirection) EventSystem::BeginNavigating();
 }
 
-bool VirtualInputManager::IsPressed(Shared press) {
+bool VirtualInputManager::IsPressed(UiButton button) {
   Update();
   auto isPressed = [](Key key) { return Input::Now().IsPressed(key) && Hid::IsKeyHeld(key); };
-  bool isBack = press == Shared::Back;
-  if (isBack ? isPressed(Key::Escape) : space.IsOwn && isPressed(Key::Space)) return true;
+  bool isBack = button == UiButton::Back;
+  if (isBack ? isPressed(Key::Escape) : space.IsForUi && isPressed(Key::Space)) return true;
   auto index = isBack ? backRule : confirmRule;
   auto& rule = rules[index];
-  return presses[index].IsOwn && (Hid::Down(rule.Button) || std::ranges::any_of(rule.Keys, isPressed));
+  return presses[index].IsForUi && (Hid::Down(rule.Button) || std::ranges::any_of(rule.Keys, isPressed));
 }
 
-bool VirtualInputManager::AreDirectionsOwn() {
+bool VirtualInputManager::AreDirectionsForUi() {
   Update();
-  return presses[firstDirection].IsOwn;
+  return presses[firstDirection].IsForUi;
 }
 
 // ---- The core's frame
@@ -166,16 +166,16 @@ bool VirtualInputManager::AreDirectionsOwn() {
 void VirtualInputManager::GameUpdate(Game::UpdateFrameRequest& request) {
   Update();
   for (size_t i = 0; i < ruleCount; ++i) {
-    bool isHeld = !GetPress(i).IsOwn && IsHeld(i);
-    if (!isHeld && !unseen[i]) continue;
+    bool isHeld = !GetPress(i).IsForUi && IsHeld(i);
+    if (!isHeld && !pendingPresses[i]) continue;
     for (auto control : rules[i].Controls) request.CtrlList.at(size_t(control)) = true;
   }
-  unseen.reset();
-  if (!presses[firstDirection].IsOwn) {
+  pendingPresses.reset();
+  if (!presses[firstDirection].IsForUi) {
     request.LstickX = Hid::LeftStick().AxisX;
     request.LstickY = Hid::LeftStick().AxisY;
   }
-  if (!rightStick.IsOwn) {
+  if (!rightStick.IsForUi) {
     request.RstickX = Hid::RightStick().AxisX;
     request.RstickY = Hid::RightStick().AxisY;
   }
@@ -186,8 +186,8 @@ void VirtualInputManager::GameUpdate(Game::UpdateFrameRequest& request) {
   pushed.reset();
 }
 
-void VirtualInputManager::Forget() {
-  unseen.reset();
+void VirtualInputManager::ForgetCore() {
+  pendingPresses.reset();
   pushed.reset();
   pushedBefore.reset();
 }

@@ -7,26 +7,26 @@ namespace Kas {
 
 /// Turns the pad, the keys and what screens press into the core's 81 controls.
 ///
-/// Each press has one owner, the core or the program's own controls, which keeps it until it is let go. Directions,
-/// confirm and back are the controls' where a list has asked for them (EventSystem::BeginAt); everything is, while a
-/// window or a page is open.
+/// Until it is released, each press belongs either to the core or to the program's own UI. The UI gets directions,
+/// confirm and back where a list has asked for them (EventSystem::OfferFocus), and everything while a window or a page
+/// is open.
 struct VirtualInputManager {
-  enum class Shared { Confirm, Back };
-  /// Whether it went down in this frame, for the program's own controls.
-  static bool IsPressed(Shared press);
-  static bool AreDirectionsOwn();
-  /// The core's back button was pressed shortly. Held, it skips what is said; but where the program itself offers a way
-  /// back from that, a short press of it has to lead there, too.
+  enum class UiButton { Confirm, Back };
+  /// Whether it was pressed in this frame and belongs to the UI.
+  static bool IsPressed(UiButton button);
+  static bool AreDirectionsForUi();
+  /// Whether the player tapped the back button while it belonged to the core. In dialogue, the core uses this button
+  /// only for skipping, while it is held; so screens that offer a way back from there have to react to the tap.
   static inline CoreEdge HasTappedBack;
 
-  /// Looks at keys and pad once a frame, so that the core doesn't miss what is pressed while it works.
+  /// Reads keys and pad, once a frame, so that no press is missed while the core is working.
   static void Update();
   /// Fills in a core frame's request.
   static void GameUpdate(Game::UpdateFrameRequest& request);
-  /// Presses a control for the next two requests. Throws for one that there isn't.
+  /// Presses a control for the next two requests. Throws for an unknown one.
   static void PushKeyControl(int control);
-  /// Nothing that was meant for a core that has ended reaches the next one.
-  static void Forget();
+  /// Drops presses that a core hadn't received when it ended, so that the next one doesn't get them.
+  static void ForgetCore();
 };
 
 }  // namespace Kas

@@ -5,16 +5,16 @@
 
 namespace Kas {
 
-/// Plays one of the program's own movies on a raw image, as fast as the game runs.
+/// Plays one of the program's own movies on a raw image, at the speed of game time.
 class AppVideoPlayer : public Component {
  public:
   FIELD(Ref<RawImage>, TargetImage);
   FIELD(float, Volume, 1);
 
-  void StartPlay(const std::string& url);  // its path among the assets
+  void StartPlay(const std::string& url);  // the movie's path among the assets
   void Play();                             // from the start
   void Stop();
-  bool IsPlaying() const { return isPlaying_; }  // from the call on; not when it is missing or damaged
+  bool IsPlaying() const { return isPlaying_; }  // from Play on until the end or an error
 
   void Update() override;
 

@@ -22,7 +22,7 @@ using Info = Game::AudioInfo;
 
 AudioManager& Get() { return *AudioManager::Instance; }
 
-/// A popup and the screen that asked both answer the player. One sound is enough.
+/// A popup and the screen that opened it may both play the same sound for one press. It is heard once.
 void PlayScreenSound(int bank, int index) {
   static std::tuple<int64_t, int, int> last;
   std::tuple now{Time::Frame, bank, index};
@@ -49,16 +49,16 @@ void AudioManager::Start() {
   UpdateBaseVolume();
 }
 
-/// Nothing is heard of a game in the background.
+/// Silences the game while it is in the background.
 void AudioManager::ApplicationPaused(bool isPaused) { AudioDevice::Pause(isPaused); }
 
-// ---- what the core wants
+// ---- the core's requests
 
 void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo, int index, bool isLoop) {
   auto forEach = [](auto& channels, auto call) {
     for (auto& channel : channels) call(*channel);
   };
-  auto forAll = [&](auto call) {
+  auto forEachOfType = [&](auto call) {
     if (type == FileType::Bgm) forEach(AudioBgmList, call);
     else if (type == FileType::Voice) forEach(AudioVoiceList, call);
     else if (type == FileType::Se) forEach(AudioSeList, call);
@@ -70,7 +70,7 @@ void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo,
       else if (type == FileType::Se) PlaySe(clipNo, index, controlNumber, isLoop);
       return;
     case Mode::ModeExecStop:
-      return forAll([&](AudioType& channel) {
+      return forEachOfType([&](AudioType& channel) {
         if (type != FileType::Voice) channel.Stop();
         else if (clipNo == -1 || channel.ClipNo == clipNo) channel.ForceStop();
       });
@@ -78,9 +78,9 @@ void AudioManager::Play(FileType type, Mode mode, int controlNumber, int clipNo,
       if (type == FileType::Bgm) forEach(AudioBgmList, [](AudioTypeBgm& channel) { channel.FadeOut(1); });
       return;
     case Mode::ModeExecPause:
-      return forAll([](AudioType& channel) { channel.Pause(true); });
+      return forEachOfType([](AudioType& channel) { channel.Pause(true); });
     case Mode::ModeExecPauseEnd:
-      return forAll([](AudioType& channel) { channel.Pause(false); });
+      return forEachOfType([](AudioType& channel) { channel.Pause(false); });
     default:
       return;
   }
@@ -90,7 +90,7 @@ void AudioManager::ForgetCore() {
   for (auto& channel : AudioBgmList) channel->Stop();
   isPlayingOld_ = false;
   StopVoice();
-  for (auto& channel : AudioVoiceList)  // off and on: those that wait to tell of an end are gone
+  for (auto& channel : AudioVoiceList)  // off and on again: this ends the tasks that still wait to report an end
     for (bool isOn : {false, true}) channel->SetEnabled(isOn);
   for (auto& channel : AudioSeList) {
     channel->PlayStop();
@@ -99,18 +99,18 @@ void AudioManager::ForgetCore() {
   SetMixer(0, {1, 1, 1, 1});
 }
 
-/// What plays fades while the new piece begins beside it. One that fades already makes room at once.
+/// The current piece fades out while the new one begins. A piece that was already fading is cut off.
 void AudioManager::PlayBgm(int clipNo, bool isLoop) {
   auto &first = *AudioBgmList.at(0), &second = *AudioBgmList.at(1);
   bool isFirstHeard = first.IsRealPlay() && (!first.IsFadeOut() || !second.IsRealPlay());
   auto& free = isFirstHeard ? second : first;
-  auto& other = isFirstHeard ? first : second;
+  auto& current = isFirstHeard ? first : second;
   if (ShowDebugInfoBgm && free.IsRealPlay()) Log::Info("[AudioInfo] [BGM] No Channel");
-  bool isSame = other.IsRealPlay() && other.ClipNo == clipNo;
-  if (isSame && !other.IsFadeOut()) return;
+  bool isSame = current.IsRealPlay() && current.ClipNo == clipNo;
+  if (isSame && !current.IsFadeOut()) return;
   free.Stop();
-  if (isSame || other.IsPause()) other.Stop();  // what is paused can't fade, and would come back beside the new piece
-  else other.FadeOut(1);
+  if (isSame || current.IsPause()) current.Stop();  // a paused piece can't fade, and would resume beside the new one
+  else current.FadeOut(1);
   if (ShowDebugInfoBgm)
     Log::Info("[AudioInfo] [BGM][{}] clip:{} volume:{} loop:{}", int(isFirstHeard), clipNo, 1, isLoop);
   free.LoadPlay(clipNo, 1, isLoop);
@@ -126,7 +126,7 @@ void AudioManager::PlayVoice(int clipNo, int controlNumber) {
 void AudioManager::PlaySe(int bank, int index, int controlNumber, bool isLoop) {
   if (ShowDebugInfoSe) {
     Log::Info("[AudioInfo] [SE][{}] playNo:{} playNo2:{} volume:{} loop:{}", controlNumber, bank, index, 1, isLoop);
-    WatchForEchoes(bank, index);
+    WarnAboutDuplicates(bank, index);
   }
   auto channel = TakeSeChannel(bank, index);
   if (!channel) return;
@@ -134,8 +134,8 @@ void AudioManager::PlaySe(int bank, int index, int controlNumber, bool isLoop) {
   channel->Play(controlNumber, isLoop);
 }
 
-/// Who plays a sound twice at once hears it twice as loud.
-void AudioManager::WatchForEchoes(int bank, int index) {
+/// Warns about sounds that are played twice in one frame, since they are then twice as loud.
+void AudioManager::WarnAboutDuplicates(int bank, int index) {
   if (std::exchange(watchedFrame_, Time::Frame) != Time::Frame) playedInFrame_.clear();
   if (!playedInFrame_.emplace(bank, index).second)
     Log::Warning("[AudioInfo] [SE] twice in a frame: playNo:{} playNo2:{}", bank, index);
@@ -143,8 +143,8 @@ void AudioManager::WatchForEchoes(int bank, int index) {
 
 Ref<AudioTypeSe> AudioManager::TakeSeChannel(int bank, int index) {
   for (auto& channel : AudioSeList) {
-    bool holdsIt = SeSingleChannel && channel->PlayNo == bank && channel->PlayNo2 == index;
-    if (holdsIt) channel->Stop();
+    bool hasSameSound = SeSingleChannel && channel->PlayNo == bank && channel->PlayNo2 == index;
+    if (hasSameSound) channel->Stop();
     else if (channel->IsRealPlay() || channel->IsPause()) continue;
     channel->Load(bank, index, FindSe(bank, index));
     return channel;
@@ -174,11 +174,11 @@ void AudioManager::SeSet(int bank, int variant) {
   if (ShowDebugInfoSe) Log::Info("[AudioManager][SeSet] bundleName:{}", name);
   seClips_[bank] = {name, {}, {}};
   auto loaded = ResourceCache::LoadBundle(name).Then([=, self = Ref(*this)](const ResourceCache::Entry& entry) {
-    if (!self || self->seClips_[bank].Name != name) return;  // the core wants another one by now
+    if (!self || self->seClips_[bank].Name != name) return;  // the core has requested another one by now
     Bank loadedBank{name, ResourceReference(entry), {}};
     for (auto& asset : entry->LoadAllAssets()) {
-      auto own = AudioType::FindOwnClip(asset.GetName());
-      loadedBank.Clips.push_back(own ? own : asset.As<AudioClip>());
+      auto overrideClip = AudioType::FindOverrideClip(asset.GetName());
+      loadedBank.Clips.push_back(overrideClip ? overrideClip : asset.As<AudioClip>());
     }
     self->seClips_[bank] = std::move(loadedBank);
   });
@@ -189,7 +189,7 @@ void AudioManager::SeSet(int bank, int variant) {
 
 // ---- volumes
 
-/// Without all four volumes, they stay as they are.
+/// With fewer than four volumes, only the pitch changes.
 void AudioManager::SetMixer(float pitch, const std::vector<float>& volumes) {
   pitch_ = pitch > 0 ? SpeedFast : pitch < 0 ? SpeedSlow : 1;
   if (volumes.size() < 4) return;
@@ -203,24 +203,24 @@ void AudioManager::SetMixer(float pitch, const std::vector<float>& volumes) {
 }
 
 void AudioManager::UpdateBaseVolume() {
-  auto set = [](auto& channels, float volume) {
+  auto setVolume = [](auto& channels, float volume) {
     for (auto& channel : channels) channel->BaseVolume = volume;
   };
-  float language = AudioTypeVoice::IsEnglish() ? VoiceMulVolumeEN : VoiceMulVolumeJP;
-  set(AudioBgmList, BgmMulVolume * bgmMulVolume2_ * speechMulVolume_);
-  set(AudioVoiceList, VoiceMulVolume * language * voiceMulVolume2_);
-  set(AudioSeList, SeMulVolume * seMulVolume2_);
-  set(AudioVideoList, VideoMulVolume * videoMulVolume2_);
+  float languageVolume = AudioTypeVoice::IsEnglish() ? VoiceMulVolumeEN : VoiceMulVolumeJP;
+  setVolume(AudioBgmList, BgmMulVolume * bgmMulVolume2_ * speechMulVolume_);
+  setVolume(AudioVoiceList, VoiceMulVolume * languageVolume * voiceMulVolume2_);
+  setVolume(AudioSeList, SeMulVolume * seMulVolume2_);
+  setVolume(AudioVideoList, VideoMulVolume * videoMulVolume2_);
 }
 
 /// Music is half as loud while somebody speaks. It comes back slowly, and only once a talk seems to be over, so that it
 /// doesn't pump from line to line.
-void AudioManager::MakeRoomForSpeech() {
-  constexpr float quiet = 0.5f, fallInSecond = 3, riseInSecond = 0.5f, patience = 4;
-  if (IsVoicePlaying() && voiceMulVolume2_ > 0) speechEndsAt_ = Time::Game + patience;
-  float wanted = Time::Game < speechEndsAt_ ? quiet : 1, step = float(Time::Step);
-  if (wanted == speechMulVolume_) return;
-  speechMulVolume_ += std::clamp(wanted - speechMulVolume_, -fallInSecond * step, riseInSecond * step);
+void AudioManager::DuckMusic() {
+  constexpr float duckedVolume = 0.5f, fallPerSecond = 3, risePerSecond = 0.5f, holdSeconds = 4;
+  if (IsVoicePlaying() && voiceMulVolume2_ > 0) speechEndsAt_ = Time::Game + holdSeconds;
+  float target = Time::Game < speechEndsAt_ ? duckedVolume : 1, step = float(Time::Step);
+  if (target == speechMulVolume_) return;
+  speechMulVolume_ += std::clamp(target - speechMulVolume_, -fallPerSecond * step, risePerSecond * step);
   UpdateBaseVolume();
 }
 
@@ -242,7 +242,7 @@ Ref<AudioSource> AudioManager::GetProcessorTargetSource() const {
 
 void AudioManager::Update() {
   for (auto& channel : AudioVoiceList) channel->SetPitch(pitch_);
-  MakeRoomForSpeech();
+  DuckMusic();
   bool isPlaying = bool(GetProcessorTargetSource());
   if (isPlaying == std::exchange(isPlayingOld_, isPlaying)) return;
   WriteMessage(Game::UpdateAudioBgmPlayInfo{.IsPlaying = isPlaying});

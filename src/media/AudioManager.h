@@ -12,7 +12,7 @@
 
 namespace Kas {
 
-/// Plays what the core and the screens want to be heard, and tells the core what has ended.
+/// Plays the sounds that the core and the screens ask for, and reports to the core when they have ended.
 class AudioManager : public MonoSingleton<AudioManager> {
  public:
   using FileType = Game::AudioInfo::FileType;
@@ -29,30 +29,30 @@ class AudioManager : public MonoSingleton<AudioManager> {
   FIELD(float, VideoMulVolume, 1);
   FIELD(float, VoiceMulVolumeJP, 1);
   FIELD(float, VoiceMulVolumeEN, 1);
-  FIELD(bool, SeSingleChannel, false);                  // a repeated sound starts anew where it plays
-  FIELD(bool, SePlayRemainingShortChannel, false);      // with all channels busy, the one that ends next is taken
-  FIELD(std::vector<Ref<AudioTypeBgm>>, AudioBgmList);  // two
+  FIELD(bool, SeSingleChannel, false);                  // playing a sound again restarts it on its channel
+  FIELD(bool, SePlayRemainingShortChannel, false);      // reuses the channel that ends next if all are busy
+  FIELD(std::vector<Ref<AudioTypeBgm>>, AudioBgmList);  // two: one fades out while the next piece begins
   FIELD(std::vector<Ref<AudioTypeVoice>>, AudioVoiceList);
   FIELD(std::vector<Ref<AudioTypeSe>>, AudioSeList);
   FIELD(std::vector<Ref<AudioType>>, AudioVideoList);
-  SETTING(float, SendPlayEndSec, 0.5f);  // the core hears that much later of a voice's end
+  SETTING(float, SendPlayEndSec, 0.5f);  // delay before a voice's end is reported to the core
   SETTING(bool, ShowDebugInfoBgm, false);
   SETTING(bool, ShowDebugInfoSe, false);
   SETTING(bool, ShowDebugInfoVoice, false);
   SETTING(bool, ShowDebugInfoMixer, false);
 
-  /// Of a voice or music the clip, of a sound effect bank and index.
+  /// For voices and music, clipNo is the clip; for sound effects, it is the bank, and index the sound in it.
   void Play(FileType type, Mode mode, int controlNumber, int clipNo, int index = 0, bool isLoop = false);
   void StopVoice() { Play(FileType::Voice, Mode::ModeExecStop, 0, -1); }
-  /// Ends what a core has left behind, before the next one listens. Sounds that end by themselves may: one of them
-  /// answers the player.
+  /// Stops what a core left playing when it ended. Call this before the next one starts. Sound effects that don't
+  /// repeat play on, since one of them may be the response to the player's last press.
   void ForgetCore();
   void PauseBgm(bool isPaused);
   void SeSet(int bank, int variant);
-  void SetMixer(float pitch, const std::vector<float>& volumes);  // of all, music, voices, effects
+  void SetMixer(float pitch, const std::vector<float>& volumes);  // volumes: master, music, voices, effects
 
   bool IsVoicePlaying() const;
-  /// Of the music that plays now, or none.
+  /// Returns the source of the music that is playing, or none.
   Ref<AudioSource> GetProcessorTargetSource() const;
   AudioSource& GetVideoAudioSource() const { return AudioVideoList.at(0)->GetSource(); }
   void SetVideoVolume(float volume) { AudioVideoList.at(0)->SetVolume(volume); }
@@ -65,11 +65,11 @@ class AudioManager : public MonoSingleton<AudioManager> {
   void PlayBgm(int clipNo, bool isLoop);
   void PlayVoice(int clipNo, int controlNumber);
   void PlaySe(int bank, int index, int controlNumber, bool isLoop);
-  void WatchForEchoes(int bank, int index);
+  void WarnAboutDuplicates(int bank, int index);
   Ref<AudioTypeSe> TakeSeChannel(int bank, int index);
   Asset<AudioClip> FindSe(int bank, int index) const;
   void UpdateBaseVolume();
-  void MakeRoomForSpeech();
+  void DuckMusic();
 
   struct Bank {
     std::string Name;
@@ -80,7 +80,7 @@ class AudioManager : public MonoSingleton<AudioManager> {
   size_t voiceChannelIndex_ = 0;
   bool isPlayingOld_ = false;
   float pitch_ = 1;
-  float speechMulVolume_ = 1;  // of music
+  float speechMulVolume_ = 1;  // factor for the music's volume; lower while somebody speaks
   double speechEndsAt_ = 0;
   int64_t watchedFrame_ = 0;
   std::set<std::pair<int, int>> playedInFrame_;

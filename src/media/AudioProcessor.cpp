@@ -32,7 +32,8 @@ void AudioProcessor::Update() {
                                                   .Level6 = isKa1 ? 0 : levels[6]});
 }
 
-/// Bands of an octave, half an octave apart. Levels rise at once and fall by one in 0.03 seconds.
+/// Each band is an octave wide, and the next one begins half an octave higher. Levels rise at once and fall by one in
+/// 0.03 seconds.
 void AudioProcessor::UpdateKa1(int halfRate) {
   constexpr double fallTime = 0.03;
   bool isFalling = Time::Unscaled >= lastLevelDownAt_ + fallTime;
@@ -53,7 +54,7 @@ int AudioProcessor::FreqToIndexKa1(int frequency, int halfRate) {
   return int(std::nearbyint(float(frequency) / float(2 * halfRate) * BGM_SAMPLE_MAX));
 }
 
-/// The loudest of each band. Levels rise at once and fall evenly.
+/// The loudest frequency of each band counts. Levels rise at once and fall evenly.
 void AudioProcessor::UpdateKa2() {
   std::array<float, SV_SAMPLE_MAX_KA2> peaks{};
   double step = AudioDevice::GetRate() * 0.5 / BGM_SAMPLE_MAX;

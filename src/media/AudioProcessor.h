@@ -7,7 +7,8 @@
 
 namespace Kas {
 
-/// Tells the core how loud the music is in some bands, for the bars that it draws. Each title has its own bands.
+/// Reports to the core how loud the music is in some frequency bands, for the bars that the core draws. Each title has
+/// its own bands.
 class AudioProcessor : public Component {
  public:
   FIELD(Ref<AudioManager>, Audiomanager);
@@ -18,9 +19,9 @@ class AudioProcessor : public Component {
 
   static constexpr int BGM_SAMPLE_MAX = 1024, SV_SAMPLE_MAX_KA1 = 6, SV_SAMPLE_MAX_KA2 = 8;
 
-  /// The place of a frequency in the spectrum of a clip, of which half the sampling rate is given.
+  /// Returns the index of a frequency in a clip's spectrum; halfRate is half the clip's sampling rate.
   static int FreqToIndexKa1(int frequency, int halfRate);
-  static int FreqToIndexKa2(int frequency);  // its band, or -1
+  static int FreqToIndexKa2(int frequency);  // returns the frequency's band, or -1
 
   void Update() override;
 

@@ -9,10 +9,10 @@ namespace Kas {
 
 REGISTER(AudioType);
 
-Asset<AudioClip> AudioType::FindOwnClip(std::string_view name) {
-  // A sound that has several places in a bank is "28-choice" in the later ones.
-  auto place = name.find_first_not_of("0123456789");
-  if (place > 0 && place < name.size() && name[place] == '-') name.remove_prefix(place + 1);
+Asset<AudioClip> AudioType::FindOverrideClip(std::string_view name) {
+  // If a bank holds a sound several times, the later entries have names such as "28-choice".
+  auto digitCount = name.find_first_not_of("0123456789");
+  if (digitCount > 0 && digitCount < name.size() && name[digitCount] == '-') name.remove_prefix(digitCount + 1);
   auto path = fmt::format("{}/{}", AppUtil::GetTitleDir(), name);
   if (!AudioClip::FindFile(path)) return None;
   try {

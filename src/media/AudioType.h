@@ -4,13 +4,14 @@
 
 namespace Kas {
 
-/// A channel: one source of sound, and what the core wants of it.
+/// A channel: an audio source, and the music or sound that the core has requested for it.
 class AudioType : public Component {
  public:
   enum class PlayState { None, Preload, Play, PlayEnd };
 
-  /// A file "sounds/ka1/river.ogg" that somebody has put in the place of the sound "river" in a bundle, perhaps none.
-  static Asset<AudioClip> FindOwnClip(std::string_view name);
+  /// Finds a loose file, such as "sounds/ka1/river.ogg", that replaces the sound "river" of a bundle. Returns none if
+  /// there is no such file.
+  static Asset<AudioClip> FindOverrideClip(std::string_view name);
 
   static float VolumeValueToDecibel(float volume);
   static float VolumeDecibelToValue(float decibel);
@@ -24,7 +25,7 @@ class AudioType : public Component {
   void SetVolume(float volume) { volume_ = targetVolume_ = volume; }
   void Pause(bool isPaused);
   virtual void Stop();
-  /// The sound is over, or nobody wants it any more.
+  /// Called when the sound has ended or is no longer wanted.
   virtual void PlayStop() {}
   void ForceStop() {
     PlayStop();
@@ -37,7 +38,8 @@ class AudioType : public Component {
  protected:
   virtual void PlayStart() { source_->Play(); }
   virtual void UpdateVolume() { source_->Volume = BaseVolume * volume_; }
-  /// For a clip that is still on its way. What arrives for an older request isn't played.
+  /// Call this before loading a clip. Returns the request's number; drop the clip if request_ has changed when it
+  /// arrives.
   int BeginLoad();
 
   Ref<AudioSource> source_;

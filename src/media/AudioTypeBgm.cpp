@@ -30,7 +30,7 @@ void AudioTypeBgm::LoadPlay(int clipNo, float volume, bool isLoop) {
   auto loaded = ResourceCache::LoadBundle(name).Then([=, self = Ref(*this)](const ResourceCache::Entry& entry) {
     if (!self || self->request_ != request) return;
     auto& assets = entry->LoadAllAssets();
-    auto clip = assets.empty() ? Asset<AudioClip>() : FindOwnClip(assets[0].GetName());
+    auto clip = assets.empty() ? Asset<AudioClip>() : FindOverrideClip(assets[0].GetName());
     if (!clip && !assets.empty()) clip = assets[0].As<AudioClip>();
     if (!clip) throw std::runtime_error(name + " holds no music");
     self->resource_ = RcObject<AudioClip>(entry, clip);
@@ -56,7 +56,7 @@ void AudioTypeBgm::Stop() {
 
 void AudioTypeBgm::FadeOut(float seconds) {
   if (!isPlay_ || isPause_) return;
-  if (!IsRealPlay()) return Stop();  // still on its way: it would only be heard to go
+  if (!IsRealPlay()) return Stop();  // still loading: it would start only to fade out
   constexpr float shortest = 0.1f;
   isFadeOuting_ = true;
   fadeCompleteTime_ = std::max(seconds, shortest);

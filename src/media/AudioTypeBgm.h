@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Plays music. Its volume is one of the mixer's, so that two pieces can cross.
+/// Plays music. Each channel has its own volume in the mixer, so that two pieces can cross-fade.
 class AudioTypeBgm : public AudioType {
  public:
   void SetChannel(int channel, Ref<AudioMixerGroup> mixer, Ref<AudioMixerGroup> output);

@@ -15,12 +15,12 @@ void AudioTypeSe::Load(int bank, int index, const Asset<AudioClip>& clip) {
 }
 
 void AudioTypeSe::Play(int controlNumber, bool isLoop) {
-  PlayStop();  // what has ended since the last step
+  PlayStop();  // reports a sound that has ended since the last fixed step
   controlNumber_ = controlNumber;
   isPlay_ = true;
   isPause_ = isEndSend_ = false;
   isOneShotPlay_ = !isLoop;
-  playState_ = PlayState::Play;  // at once: it may answer a touch
+  playState_ = PlayState::Play;  // without waiting for a fixed step, since it may answer a touch
   UpdateVolume();
   source_->IsLoop = isLoop;
   source_->Play();

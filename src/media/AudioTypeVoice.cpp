@@ -36,8 +36,8 @@ void AudioTypeVoice::LoadPlay(int clipNo, int controlNumber, float volume) {
   auto name = MediaNames::GetVoice(AppUtil::GetTitleDir(), lang_, clipNo);
   auto loaded = ResourceCache::Load<AudioClip>(name).Then([=, self = Ref(*this)](const RcObject<AudioClip>& clip) {
     if (!self || self->request_ != request) return;
-    auto own = FindOwnClip("voice/" + name.substr(name.rfind('/') + 1));
-    self->clip_ = own ? RcObject<AudioClip>(own) : clip;
+    auto overrideClip = FindOverrideClip("voice/" + name.substr(name.rfind('/') + 1));
+    self->clip_ = overrideClip ? RcObject<AudioClip>(overrideClip) : clip;
     self->source_->SetClip(self->clip_.GetValue());
     self->isClipLoaded_ = true;
   });
@@ -47,7 +47,7 @@ void AudioTypeVoice::LoadPlay(int clipNo, int controlNumber, float volume) {
   });
 }
 
-/// The core waits for each voice that it asked for, also for one that was stopped or never found.
+/// The core waits for each voice that it requested, even if the voice was stopped or never found.
 void AudioTypeVoice::PlayStop() {
   if (isEndSend_) return;
   isEndSend_ = true;

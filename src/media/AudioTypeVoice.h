@@ -5,12 +5,12 @@
 
 namespace Kas {
 
-/// Speaks one line at a time, and tells the core when it is over.
+/// Plays one spoken line at a time, and reports to the core when it has ended.
 class AudioTypeVoice : public AudioType {
  public:
   void LoadPlay(int clipNo, int controlNumber, float volume);
   static bool IsEnglish();
-  /// After the player has chosen another one.
+  /// Call this after the player has chosen another language.
   void LoadVoiceLanguage();
   void SetPitch(float pitch) { source_->Pitch = pitch; }
 

@@ -20,7 +20,7 @@ REGISTER(VideoManager);
 
 namespace {
 
-constexpr int framesUntilShown = 10;  // other screens leave the movie that long to begin
+constexpr int framesUntilShown = 10;  // IsPlaying stays false for that long, until the movie can be seen
 
 const bool onInfo = Handlers::On<Game::VideoInfo>(
     [](auto& info) { VideoManager::Instance->Play(info.No, info.Volume, info.CaptureFlag); });
@@ -37,9 +37,9 @@ void VideoManager::Start() {
   VideoPlayer->OnPrepared = [this] {
     genFrameCount_ = AutoCapture ? VideoPlayer->GetFrameCount() - 1 : 0;
     VideoPlayer->Play();
-    auto begin = PromiseEx::DelayFrame(framesUntilShown);
-    begin.Done([self = Ref(*this), movie = movie_] {
-      if (self && self->movie_ == movie && self->VideoPlayer->IsOpen()) self->isPlaying_ = true;
+    auto delay = PromiseEx::DelayFrame(framesUntilShown);
+    delay.Done([self = Ref(*this), request = request_] {
+      if (self && self->request_ == request && self->VideoPlayer->IsOpen()) self->isPlaying_ = true;
     });
   };
 }
@@ -51,9 +51,9 @@ void VideoManager::Play(int no, float volume, bool capture) {
   if (DisableMovie || no == -1) {
     if (!VideoPlayer->IsOpen() || genFrameCount_ <= 0) return Finish();
     VideoPlayer->Seek(std::exchange(genFrameCount_, 0));
-    return VideoPlayer->Play();  // it stands still while the player is asked
+    return VideoPlayer->Play();  // it is paused while the player is asked whether to skip it
   }
-  ++movie_;
+  ++request_;
   VideoPlayer->Stop();
   isPlaying_ = false;
   captureMode_ = false;
@@ -65,14 +65,14 @@ void VideoManager::Play(int no, float volume, bool capture) {
 }
 
 void VideoManager::LoadStill(int no) {
-  auto& content = RogueFileSystem::Instance;
+  auto& fileSystem = RogueFileSystem::Instance;
   auto title = AppUtil::GetTitleDir(), language = AppUtil::LangToDir(GameSetting::Lang);
   for (auto folder : {MediaNames::GetMovieFolder(title, language, no), std::string_view()}) {
     auto name = fmt::format("{}/all/movielastshot/movie_{:02}{}", title, no, folder);
-    if (!content || !content->Exists(fmt::format("{}/{}.ab", ResourceCache::PlatformDir(), name))) continue;
+    if (!fileSystem || !fileSystem->Exists(fmt::format("{}/{}.ab", ResourceCache::PlatformDir(), name))) continue;
     auto loaded = ResourceCache::Load<Texture>(name);
-    loaded.Done([self = Ref(*this), movie = movie_](const RcObject<Texture>& still) {
-      if (self && self->movie_ == movie) self->videoFrame_ = still;
+    loaded.Done([self = Ref(*this), request = request_](const RcObject<Texture>& still) {
+      if (self && self->request_ == request) self->videoFrame_ = still;
     });
     return;
   }
@@ -80,14 +80,14 @@ void VideoManager::LoadStill(int no) {
 
 void VideoManager::LoadMovie(int no, bool capture) {
   auto name = MediaNames::GetMovie(AppUtil::GetTitleDir(), AppUtil::LangToDir(GameSetting::Lang), no);
-  auto isWanted = [self = Ref(*this), movie = movie_] {
-    return self && self->movie_ == movie && self->isReportDue_;  // nobody has stopped it
+  auto isWanted = [self = Ref(*this), request = request_] {
+    return self && self->request_ == request && self->isReportDue_;  // nobody has stopped it
   };
   ResourceCache::LoadBundle(name)
       .Then([=, this](const ResourceCache::Entry& entry) {
         if (!isWanted()) return;
         Open(ResourceReference(entry), fmt::format("movie_{:02}", no));
-        captureMode_ = capture;  // until now the player had the last picture of another one
+        captureMode_ = capture;  // until now, VideoPlayer held the last frame of another movie
       })
       .Catch([=, this](const std::exception& error) {
         if (isWanted()) Fail(error.what());
@@ -116,7 +116,7 @@ void VideoManager::Finish() {
 }
 
 void VideoManager::Stop() {
-  ++movie_;
+  ++request_;
   isReportDue_ = captureMode_ = false;
   videoFrame_.Dispose();
   Finish();
@@ -142,15 +142,16 @@ void VideoManager::Update() {
   Fit();
 }
 
-/// As large as the screen allows, whole. Only one of 1560 x 960 lies as a story's pictures do: with their room around
-/// 1920 x 1080, and going on above and below it on a screen that is higher.
+/// Fits the whole movie into the screen. Only a movie of 1560 x 960 is placed like a story's pictures: it extends
+/// beyond 1920 x 1080, and on a taller screen its edges are continued above and below.
 void VideoManager::Fit() {
-  constexpr Vector2 picture{2340, 1440}, asPicture{1560, 960};
-  auto room = Screen->Get<Rect>()->GetFullSize();
+  constexpr Vector2 storyPicture{2340, 1440}, storyMovie{1560, 960};
+  auto screen = Screen->Get<Rect>()->GetFullSize();
   Vector2 size{float(Picture->Texture.GetWidth()), float(Picture->Texture.GetHeight())};
-  fillsScreen_ = size == asPicture;
-  float scale = fillsScreen_ ? std::max(picture.X, room.X) / size.X : std::min(room.X / size.X, room.Y / size.Y);
-  Picture->GoesOn = fillsScreen_;
+  fillsScreen_ = size == storyMovie;
+  float scale =
+      fillsScreen_ ? std::max(storyPicture.X, screen.X) / size.X : std::min(screen.X / size.X, screen.Y / size.Y);
+  Picture->ExtendsEdges = fillsScreen_;
   Picture->GetRect().Size = size * scale;
 }
 

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// A message whose class is known only by its type, shared by all who keep it.
+/// A message whose class is known only at run time. Copies share it.
 class AnyMessage {
  public:
   AnyMessage() = default;
@@ -21,7 +21,7 @@ class AnyMessage {
   const MessageType& GetType() const { return *type_; }
   void* Get() const { return message_.get(); }
 
-  /// None for a message of another class.
+  /// Returns the message as an M, or none if it is of another class.
   template <class M>
   std::shared_ptr<M> As() const {
     return type_ == &M::GetMessageType() ? std::static_pointer_cast<M>(message_) : nullptr;

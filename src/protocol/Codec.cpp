@@ -23,35 +23,35 @@ void Store(void* to, T value) {
 }
 
 /// Whether a varint has more bytes behind this one.
-constexpr bool GoesOn(char byte) { return byte & 0x80; }
+constexpr bool HasContinuation(char byte) { return byte & 0x80; }
 
-/// What is left to read. It is passed by value, so that it stays in registers.
+/// The bytes that are left to read. They are passed by value, so that they stay in registers.
 struct Input {
-  const char *At, *End;
+  const char *Begin, *End;
 
-  Input(std::string_view bytes) : At(bytes.data()), End(At + bytes.size()) {}
-  bool IsOver() const { return At == End; }
+  Input(std::string_view bytes) : Begin(bytes.data()), End(Begin + bytes.size()) {}
+  bool IsEmpty() const { return Begin == End; }
 
   uint64_t ReadVarint() {
-    if (!IsOver() && !GoesOn(*At)) return uint64_t(*At++);  // most are short
-    if (End - At >= 3 && (!GoesOn(At[1]) || !GoesOn(At[2]))) return ReadShortVarint();
-    auto [value, after] = ReadLongVarint(At, End);
-    At = after;
+    if (!IsEmpty() && !HasContinuation(*Begin)) return uint64_t(*Begin++);  // most are short
+    if (End - Begin >= 3 && (!HasContinuation(Begin[1]) || !HasContinuation(Begin[2]))) return ReadShortVarint();
+    auto [value, after] = ReadLongVarint(Begin, End);
+    Begin = after;
     return value;
   }
   std::string_view Read(size_t length) {
-    if (length > size_t(End - At)) throw MessageError("the message is cut off");
-    return {std::exchange(At, At + length), length};
+    if (length > size_t(End - Begin)) throw MessageError("the message is cut off");
+    return {std::exchange(Begin, Begin + length), length};
   }
   std::string_view ReadDelimited() {
     auto length = int32_t(ReadVarint());
     if (length < 0) throw MessageError("a length in the message is negative");
     return Read(size_t(length));
   }
-  /// Goes past a tag if it comes next.
-  bool Take(uint32_t tag) {
+  /// Skips a tag if it comes next. Returns whether it did.
+  bool ConsumeTag(uint32_t tag) {
     auto rest = *this;
-    if (IsOver() || uint32_t(rest.ReadVarint()) != tag) return false;
+    if (IsEmpty() || uint32_t(rest.ReadVarint()) != tag) return false;
     *this = rest;
     return true;
   }
@@ -63,9 +63,9 @@ struct Input {
   };
   static LongVarint ReadLongVarint(const char* at, const char* end);
   uint64_t ReadShortVarint() {  // of two or three bytes
-    uint64_t value = uint64_t(At[0] & 0x7F) | uint64_t(At[1] & 0x7F) << 7;
-    if (GoesOn(At[1])) value |= uint64_t(At[2]) << 14;
-    At += GoesOn(At[1]) ? 3 : 2;
+    uint64_t value = uint64_t(Begin[0] & 0x7F) | uint64_t(Begin[1] & 0x7F) << 7;
+    if (HasContinuation(Begin[1])) value |= uint64_t(Begin[2]) << 14;
+    Begin += HasContinuation(Begin[1]) ? 3 : 2;
     return value;
   }
 };
@@ -140,14 +140,14 @@ float ReadFloat(Input& input) { return Load<float>(input.Read(4).data()); }
   }
 }
 
-/// Reads an element and those that follow it at once, each behind the same tag; or packed ones to the input's end.
+/// Reads an element and all that directly follow it with the same tag, or packed elements up to the input's end.
 template <class T, class Read>
 Input ReadNumbers(void* list, Input input, uint32_t tag, bool isPacked, Read read) {
   auto& numbers = *static_cast<std::vector<T>*>(list);
-  if constexpr (!std::is_same_v<T, bool>)  // those start with 64, and GCC 14 has a false alarm about their reserve()
+  if constexpr (!std::is_same_v<T, bool>)  // bools start with room for 64; GCC 14 wrongly warns about their reserve()
     if (numbers.empty()) numbers.reserve(16);
   do numbers.push_back(read(input));
-  while (isPacked ? !input.IsOver() : input.Take(tag));
+  while (isPacked ? !input.IsEmpty() : input.ConsumeTag(tag));
   return input;
 }
 
@@ -157,13 +157,13 @@ Input ReadNumbers(const MessageField& field, void* list, Input input, bool isPac
   return ReadNumbers<bool>(list, input, field.Tag, isPacked, ReadBool);
 }
 
-/// How many elements follow one another.
+/// Counts the elements that directly follow one another.
 size_t CountMessages(Input input, uint32_t tag) {
   size_t count = 0;
   try {
     do input.ReadDelimited();
-    while (++count, input.Take(tag));
-  } catch (const MessageError&) {  // comes again when the elements are read
+    while (++count, input.ConsumeTag(tag));
+  } catch (const MessageError&) {  // thrown again when the elements are read
   }
   return count;
 }
@@ -171,21 +171,22 @@ size_t CountMessages(Input input, uint32_t tag) {
 Input ReadMessages(const MessageField& field, void* list, Input input, int depth) {
   if (field.List->Count(list) == 0) field.List->Reserve(list, CountMessages(input, field.Tag));
   do ReadValue(field, field.List->Append(list), input, depth);
-  while (input.Take(field.Tag));
+  while (input.ConsumeTag(field.Tag));
   return input;
 }
 
 void ReadMessage(const MessageType& type, void* message, Input input, int depth) {
-  while (!input.IsOver()) {
+  while (!input.IsEmpty()) {
     auto tag = uint32_t(input.ReadVarint());
     auto* field = type.FindField(tag >> 3);
     if (field && field->Tag == tag) {
-      auto* value = field->In(message);
+      auto* value = field->GetPointer(message);
       if (!field->IsList) ReadValue(*field, value, input, depth);
       else if (field->Kind == FieldKind::Message) input = ReadMessages(*field, value, input, depth);
       else input = ReadNumbers(*field, value, input, false);
     } else if (field && field->IsList && (tag & 7) == Delimited) {
-      if (auto packed = input.ReadDelimited(); !packed.empty()) ReadNumbers(*field, field->In(message), packed, true);
+      if (auto packed = input.ReadDelimited(); !packed.empty())
+        ReadNumbers(*field, field->GetPointer(message), packed, true);
     } else if (tag == 0) {
       throw MessageError("the message has an invalid tag");
     } else if ((tag & 7) == EndGroup) {
@@ -197,13 +198,13 @@ void ReadMessage(const MessageType& type, void* message, Input input, int depth)
   }
 }
 
-/// Writes from back to front, so that each part's length is known when its turn comes.
+/// Writes from back to front, so that each part's length is already known when it has to be written.
 class Writer {
  public:
   std::string_view Write(const MessageType& type, const void* message) {
-    at_ = buffer_.size();
+    start_ = buffer_.size();
     WriteMessage(type, message);
-    return std::string_view(buffer_).substr(at_);
+    return std::string_view(buffer_).substr(start_);
   }
 
  private:
@@ -215,32 +216,32 @@ class Writer {
   void WriteSubMessage(const MessageField& field, const void* message);
   void WriteVarint(uint64_t value);
   void Write(std::string_view bytes);
-  char* Claim(size_t length) {
-    if (length > at_) MakeRoom(length);
-    return buffer_.data() + (at_ -= length);
+  char* Prepend(size_t length) {
+    if (length > start_) MakeRoom(length);
+    return buffer_.data() + (start_ -= length);
   }
   void MakeRoom(size_t length);
 
   std::string buffer_;
-  size_t at_ = 0;  // where the message begins so far
+  size_t start_ = 0;  // where the message begins so far
 };
 
 void Writer::MakeRoom(size_t length) {
-  size_t used = buffer_.size() - at_;
+  size_t used = buffer_.size() - start_;
   std::string larger(std::max<size_t>(4096, 2 * (used + length)), 0);
   std::copy_n(buffer_.end() - ptrdiff_t(used), used, larger.end() - ptrdiff_t(used));
   buffer_ = std::move(larger);
-  at_ = buffer_.size() - used;
+  start_ = buffer_.size() - used;
 }
 
-void Writer::Write(std::string_view bytes) { std::copy(bytes.begin(), bytes.end(), Claim(bytes.size())); }
+void Writer::Write(std::string_view bytes) { std::copy(bytes.begin(), bytes.end(), Prepend(bytes.size())); }
 
 void Writer::WriteVarint(uint64_t value) {
   if (value < 0x80) {
-    *Claim(1) = char(value);
+    *Prepend(1) = char(value);
     return;
   }
-  auto* at = Claim(size_t(std::bit_width(value) + 6) / 7);
+  auto* at = Prepend(size_t(std::bit_width(value) + 6) / 7);
   for (; value >= 0x80; value >>= 7) *at++ = char(value | 0x80);
   *at = char(value);
 }
@@ -251,25 +252,25 @@ void Writer::WriteNumber(const MessageField& field, uint64_t value) {
 }
 
 void Writer::WriteFloat(const MessageField& field, float value) {
-  Store(Claim(4), value);
+  Store(Prepend(4), value);
   WriteVarint(field.Tag);
 }
 
 void Writer::WriteSubMessage(const MessageField& field, const void* message) {
-  size_t end = buffer_.size() - at_;
+  size_t sizeBefore = buffer_.size() - start_;
   WriteMessage(*field.Type, message);
-  WriteVarint(buffer_.size() - at_ - end);
+  WriteVarint(buffer_.size() - start_ - sizeBefore);
   WriteVarint(field.Tag);
 }
 
 void Writer::WriteMessage(const MessageType& type, const void* message) {
   for (auto field = type.Fields.rbegin(); field != type.Fields.rend(); ++field) {
-    if (field->IsList) WriteList(*field, field->In(message));
-    else WriteField(*field, field->In(message));
+    if (field->IsList) WriteList(*field, field->GetPointer(message));
+    else WriteField(*field, field->GetPointer(message));
   }
 }
 
-/// Numbers at 0 and empty texts are left out; messages are always written.
+/// Numbers at 0 and empty strings are left out; messages are always written.
 void Writer::WriteField(const MessageField& field, const void* value) {
   switch (field.Kind) {
     case FieldKind::Int32:
@@ -319,7 +320,8 @@ void Writer::WriteList(const MessageField& field, const void* list) {
 void MergeFrom(const MessageType& type, void* message, std::string_view input) { ReadMessage(type, message, input, 0); }
 
 std::string_view Encode(const MessageType& type, const void* message) {
-  thread_local auto writer = std::make_unique<Writer>();  // in a library, each step would look for one that lies here
+  // The writer is on the heap, since code in a shared library looks up a thread-local object at every access.
+  thread_local auto writer = std::make_unique<Writer>();
   return writer->Write(type, message);
 }
 

@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// Input that is no message: cut off, over-long, wrongly nested.
+/// Input that isn't a valid message: truncated, too long or wrongly nested.
 struct MessageError : std::runtime_error {
   using runtime_error::runtime_error;
 };
@@ -15,10 +15,10 @@ struct MessageError : std::runtime_error {
 /// Reads fields into a message. What was read before an error stays.
 void MergeFrom(const MessageType& type, void* message, std::string_view input);
 
-/// The message's bytes, valid until the thread's next call.
+/// Returns the encoded message, valid until the thread's next call.
 std::string_view Encode(const MessageType& type, const void* message);
 
-/// Writes into a region and returns the length used. Throws when the region is too small.
+/// Writes into a region and returns the length used. Throws if the region is too small.
 size_t WriteTo(const MessageType& type, const void* message, std::span<char> region);
 
 template <class M>

@@ -25,7 +25,7 @@ std::optional<std::string> GetFieldText(const MessageType& type, const void* mes
   auto name = takePart();
   auto* field = type.FindField(name);
   if (!field) throw std::invalid_argument(fmt::format("{} has no field '{}'", type.Name, name));
-  auto* value = field->In(message);
+  auto* value = field->GetPointer(message);
 
   std::optional<size_t> index;
   if (field->IsList) {

@@ -6,8 +6,8 @@
 
 namespace Kas {
 
-/// What acts on a message from the core. Its subsystem registers it; the dispatcher finds it, catches and logs what it
-/// throws, and sends the reply, if there is one:
+/// The functions that handle messages from the core. Each subsystem registers its own; the dispatcher finds them,
+/// catches and logs what they throw, and sends their replies:
 ///
 ///   static const auto onFade = Handlers::On<Game::FadeInfo>([](const Game::FadeInfo& fade) { ... });
 ///   static const auto onLoad = Handlers::Answer<Game::LoadModel>(&Load, Game::LoadModelResult{.Error = true});
@@ -16,7 +16,7 @@ namespace Kas {
 class Handlers {
  public:
   struct Handler {
-    std::function<AnyMessage(const AnyMessage&)> Process;  // results in the reply, or none
+    std::function<AnyMessage(const AnyMessage&)> Process;  // returns the reply, or none
     AnyMessage FailureReply;                               // sent when Process throws
   };
 
@@ -37,11 +37,11 @@ class Handlers {
                                      AnyMessage::Copy(failureReply)});
   }
 
-  /// None for a message on which nothing acts.
+  /// Returns none if the message has no handler.
   static const Handler* Find(const MessageType& type);
 
  private:
-  static bool Add(const MessageType& type, Handler handler);  // in place of an earlier one
+  static bool Add(const MessageType& type, Handler handler);  // replaces an earlier one
 
   template <class M, class Function>
   static decltype(auto) Call(const Function& function, const AnyMessage& message) {

@@ -44,11 +44,11 @@ const MessageType* MessageType::Find(std::string_view name) {
 }
 
 /// "... [with T = Kas::Game::Choice::Value]" becomes "Game.Choice.Value".
-static std::string GetMessageName(std::string_view function) {
-  function.remove_prefix(function.find("T = ") + 4);
-  if (function.starts_with("Kas::")) function.remove_prefix(5);  // GCC leaves it out
+static std::string GetMessageName(std::string_view signature) {
+  signature.remove_prefix(signature.find("T = ") + 4);
+  if (signature.starts_with("Kas::")) signature.remove_prefix(5);  // GCC leaves it out
   std::string name;
-  for (char c : function.substr(0, function.find_first_of("];")))
+  for (char c : signature.substr(0, signature.find_first_of("];")))
     if (c != ':') name += c;
     else if (name.back() != '.') name += '.';
   return name;
@@ -56,15 +56,15 @@ static std::string GetMessageName(std::string_view function) {
 
 std::shared_ptr<void> Share(void* message, void (*destroy)(void*)) { return {message, destroy}; }
 
-MessageType DescribeMessage(std::string_view function, size_t size, std::shared_ptr<void> (*create)(),
-                            std::span<const FieldEntry> fields, const size_t* offsets) {
-  std::vector<MessageField> described;
-  for (auto& [field, getType] : fields) {
-    described.push_back(field);
-    described.back().Offset = *offsets++;
-    if (getType) described.back().Type = &getType();
+MessageType DescribeMessage(std::string_view signature, size_t size, std::shared_ptr<void> (*create)(),
+                            std::span<const FieldEntry> entries, const size_t* offsets) {
+  std::vector<MessageField> fields;
+  for (auto& [field, getType] : entries) {
+    fields.push_back(field);
+    fields.back().Offset = *offsets++;
+    if (getType) fields.back().Type = &getType();
   }
-  return {GetMessageName(function), size, create, std::move(described)};
+  return {GetMessageName(signature), size, create, std::move(fields)};
 }
 
 }  // namespace Kas

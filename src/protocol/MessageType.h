@@ -20,7 +20,7 @@ enum class FieldKind : uint8_t {
 
 enum WireType { Varint, Fixed64, Delimited, StartGroup, EndGroup, Fixed32 };  // the lowest bits of a tag
 
-/// A list of messages, whatever their type.
+/// Functions that access a list of messages without knowing their type.
 struct ListAccess {
   void (*Reserve)(void* list, size_t count);
   void* (*Append)(void* list);
@@ -36,20 +36,20 @@ struct MessageField {
   size_t Offset;
   const MessageType* Type = nullptr;  // of a message or of a list's messages
   const ListAccess* List = nullptr;   // for a list of messages
-  uint32_t Tag = 0;                   // stands before each value on the wire
+  uint32_t Tag = 0;                   // precedes each value in the encoded message
 
-  void* In(void* message) const { return static_cast<char*>(message) + Offset; }
-  const void* In(const void* message) const { return static_cast<const char*>(message) + Offset; }
+  void* GetPointer(void* message) const { return static_cast<char*>(message) + Offset; }
+  const void* GetPointer(const void* message) const { return static_cast<const char*>(message) + Offset; }
 };
 
 /// A message class as the codec sees it.
 struct MessageType {
   MessageType(std::string name, size_t size, std::shared_ptr<void> (*create)(), std::vector<MessageField> fields);
 
-  std::string Name;  // as it travels: "Game.UpdateFrame"
+  std::string Name;  // as it is sent: "Game.UpdateFrame"
   size_t Size;       // in memory
   std::shared_ptr<void> (*Create)();
-  std::vector<MessageField> Fields;  // in writing order
+  std::vector<MessageField> Fields;  // in the order in which they are written
 
   const MessageField* FindField(std::string_view name) const;
   const MessageField* FindField(uint32_t number) const {
@@ -59,7 +59,7 @@ struct MessageType {
   static std::vector<const MessageType*> All();
 
  private:
-  std::vector<uint16_t> byNumber_;  // each field's place, from 1
+  std::vector<uint16_t> byNumber_;  // each field's position, from 1; 0: there is no such field
 };
 
 }  // namespace Kas

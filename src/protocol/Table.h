@@ -7,7 +7,7 @@
 
 #include "protocol/MessageType.h"
 
-/// Stands once for every message, in the source file of its namespace.
+/// Registers a message. Use it once for each, in the source file of its namespace.
 #define REGISTER_MESSAGE(T)                                        \
   template const MessageType& Message<struct T>::GetMessageType(); \
   static const MessageEntry JOINED(entry, __LINE__)(T::GetMessageType)
@@ -16,7 +16,7 @@
 
 namespace Kas {
 
-/// Links a message class into the list of all.
+/// Adds a message class to the list of all.
 class MessageEntry {
  public:
   explicit MessageEntry(const MessageType& (*get)());
@@ -28,18 +28,19 @@ class MessageEntry {
   static inline constinit MessageEntry* first = nullptr;
 };
 
-// For so many classes, code would take long to compile: they are described by constants, which two functions read.
+// Separate code for each message class would take long to compile. Instead, constants describe the classes, and
+// functions that are compiled only once read these.
 
 struct FieldEntry {
   MessageField Field;  // without its offset and type
   const MessageType& (*GetType)() = nullptr;
 };
-MessageType DescribeMessage(std::string_view function, size_t size, std::shared_ptr<void> (*create)(),
-                            std::span<const FieldEntry> fields, const size_t* offsets);
+MessageType DescribeMessage(std::string_view signature, size_t size, std::shared_ptr<void> (*create)(),
+                            std::span<const FieldEntry> entries, const size_t* offsets);
 std::shared_ptr<void> Share(void* message, void (*destroy)(void*));
 
 template <class T>
-const char* FunctionText() {
+const char* GetSignature() {
   return __PRETTY_FUNCTION__;
 }
 
@@ -73,7 +74,7 @@ template <class Member, class T, class Value>
 constexpr FieldEntry DescribeField(Value T::*) {
   static_assert(!std::is_enum_v<Value> || sizeof(Value) == 4);
   constexpr auto kind = KindOf(static_cast<const Value*>(nullptr));
-  MessageField field{Member::Name, Member::Detail, kind, isList<Value>, 0};
+  MessageField field{Member::Name, Member::Number, kind, isList<Value>, 0};
   if constexpr (kind != FieldKind::Message) return {field};
   else if constexpr (isList<Value>) {
     field.List = &listAccess<typename Value::value_type>;
@@ -90,9 +91,9 @@ template <class T, class... Members>
 MessageType DescribeMessage(MemberList<Members...>) {
   static constexpr std::array<FieldEntry, sizeof...(Members)> fields{
       DescribeField<Members>(Members::template Pointer<T>)...};
-  // To GCC and Clang, a pointer to a member is its offset.
+  // GCC and Clang store a pointer to a member as its offset.
   const std::array<size_t, sizeof...(Members)> offsets{std::bit_cast<size_t>(Members::template Pointer<T>)...};
-  return DescribeMessage(FunctionText<T>(), sizeof(T), &CreateShared<T>, fields, offsets.data());
+  return DescribeMessage(GetSignature<T>(), sizeof(T), &CreateShared<T>, fields, offsets.data());
 }
 
 template <class T>

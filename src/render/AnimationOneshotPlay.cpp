@@ -49,10 +49,10 @@ void AnimationEscapeOneshotPlay::Enabled() {
 }
 
 Task AnimationEscapeOneshotPlay::Watch() {
-  constexpr int seen = 30;
+  constexpr int framesUntilSeen = 30;
   int frames = 0;
   for (auto animation = GetObject().Get<ClipAnimation>(); animation->IsPlaying(); ++frames) co_await NextFrame();
-  if (frames > seen) oneshot_ = false;
+  if (frames > framesUntilSeen) oneshot_ = false;
 }
 
 }  // namespace Kas

@@ -4,12 +4,12 @@
 
 namespace Kas {
 
-/// Plays its object's clips whenever the object is switched on; backwards, before its parent is hidden.
+/// Plays its object's clips whenever the object is shown, and backwards before its parent is hidden.
 class AnimationOneshotPlay : public Component {
  public:
   SETTING(bool, LogEnabled, false);
-  FIELD(bool, IsReverse, false);  // whoever hides the object lets it play backwards first
-  FIELD(bool, ShowFlag, false);   // a clip raises it once the object is there in full
+  FIELD(bool, IsReverse, false);  // plays backwards first when the object is to be hidden
+  FIELD(bool, ShowFlag, false);   // set by a clip once the object is fully visible
 
   bool IsShowFlag() const { return showFlag_; }
   void ReversePlay();
@@ -28,7 +28,8 @@ class AnimationOneshotPlay : public Component {
   bool isNowReverse_ = false, showFlag_ = false;
 };
 
-/// Plays whenever the object is switched on, until it has been seen once. For other content: nothing here uses it.
+/// Plays its object's clips whenever the object is shown, until they have been seen once. Kept for other content;
+/// nothing here uses it.
 class AnimationEscapeOneshotPlay : public Component {
  public:
   void Enabled() override;

@@ -5,19 +5,19 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/scene/Scene.h"
 
-/// Components that only templates use: clips drive their fields, and in each frame these go on to materials.
+/// Components that only templates use. Clips drive their fields, which are copied to materials in each frame.
 namespace Kas {
 
-/// A value over time, written "0: 0; 2.5: 1". After the last point it begins anew.
+/// A value over time, written "0: 0; 2.5: 1". After the last point it starts over.
 struct ValueCurve {
   std::vector<Vector2> Points;
 
   float Get(double time) const {
     if (Points.empty()) return 0;
-    float length = Points.back().X, at = length > 0 ? float(std::fmod(time, length)) : 0;
-    auto next = std::find_if(Points.begin(), Points.end(), [&](Vector2 point) { return point.X > at; });
+    float length = Points.back().X, loopTime = length > 0 ? float(std::fmod(time, length)) : 0;
+    auto next = std::find_if(Points.begin(), Points.end(), [&](Vector2 point) { return point.X > loopTime; });
     if (next == Points.begin() || next == Points.end()) return Points[0].Y;
-    return std::lerp(next[-1].Y, next->Y, (at - next[-1].X) / (next->X - next[-1].X));
+    return std::lerp(next[-1].Y, next->Y, (loopTime - next[-1].X) / (next->X - next[-1].X));
   }
 };
 const Type& TypeOf(const ValueCurve*) {
@@ -29,9 +29,9 @@ const Type& TypeOf(const ValueCurve*) {
                              auto parts = SplitList(point, ':');
                              if (parts.size() != 2)
                                throw std::invalid_argument(fmt::format("'{}' isn't like '0.5: 1'", point));
-                             auto& read = points.emplace_back();
-                             TypeOf(&read.X).Read(&read.X, parts[0], from);
-                             TypeOf(&read.Y).Read(&read.Y, parts[1], from);
+                             auto& newPoint = points.emplace_back();
+                             TypeOf(&newPoint.X).Read(&newPoint.X, parts[0], from);
+                             TypeOf(&newPoint.Y).Read(&newPoint.Y, parts[1], from);
                            }
                          },
                          CopyValue<ValueCurve>};
@@ -40,7 +40,7 @@ const Type& TypeOf(const ValueCurve*) {
 
 namespace {
 
-/// Materials that only these renderers have.
+/// Copies of renderers' materials, so that changes reach no other renderer.
 class OwnMaterials {
  public:
   void Add(const Object& object, size_t count = 1) {
@@ -55,7 +55,7 @@ class OwnMaterials {
   void Add(const std::vector<Ref<Object>>& objects) {
     for (auto& object : objects) Add(*object);
   }
-  /// A value for each. Where there are more materials than values, these begin anew.
+  /// Sets one value per material. With more materials than values, the values repeat.
   void Set(const std::string& property, std::initializer_list<float> values) const {
     for (size_t i = 0; i < all_.size(); ++i) all_[i]->Set(property, values.begin()[i % values.size()]);
   }
@@ -66,7 +66,7 @@ class OwnMaterials {
 
 class AnimationProperty : public Component {
  protected:
-  void Move(std::initializer_list<float> u, std::initializer_list<float> v) const {
+  void SetUv(std::initializer_list<float> u, std::initializer_list<float> v) const {
     materials_.Set("_U", u);
     materials_.Set("_V", v);
   }
@@ -92,7 +92,7 @@ class PropertyOfFive : public AnimationProperty {
   void Start() override { materials_.Add({SceneObject1, SceneObject2, SceneObject3, SceneObject4, SceneObject5}); }
 };
 
-/// Of one object's first materials.
+/// Drives the first materials of one object.
 template <size_t Count>
 class PropertyOfMaterials : public AnimationProperty {
  public:
@@ -184,7 +184,7 @@ class AnimationPropertyBg221p01a0 : public PropertyOfFive {
   FIELD(float, U, 0);
   FIELD(float, V, 0);
 
-  void LateUpdate() override { Move({U}, {V}); }
+  void LateUpdate() override { SetUv({U}, {V}); }
 };
 
 // ---- Moving textures of one object's materials
@@ -208,7 +208,7 @@ class AnimationPropertyUv1Material : public PropertyOfMaterials<1> {
   FIELD(float, U101, 0);
   FIELD(float, V101, 0);
 
-  void LateUpdate() override { Move({U101}, {V101}); }
+  void LateUpdate() override { SetUv({U101}, {V101}); }
 };
 
 class AnimationPropertyUv2Material : public PropertyOfMaterials<2> {
@@ -218,7 +218,7 @@ class AnimationPropertyUv2Material : public PropertyOfMaterials<2> {
   FIELD(float, U202, 0);
   FIELD(float, V202, 0);
 
-  void LateUpdate() override { Move({U201, U202}, {V201, V202}); }
+  void LateUpdate() override { SetUv({U201, U202}, {V201, V202}); }
 };
 
 class AnimationPropertyUv3Material : public PropertyOfMaterials<3> {
@@ -230,7 +230,7 @@ class AnimationPropertyUv3Material : public PropertyOfMaterials<3> {
   FIELD(float, U303, 0);
   FIELD(float, V303, 0);
 
-  void LateUpdate() override { Move({U301, U302, U303}, {V301, V302, V303}); }
+  void LateUpdate() override { SetUv({U301, U302, U303}, {V301, V302, V303}); }
 };
 
 class AnimationPropertyUv6Material : public PropertyOfMaterials<6> {
@@ -248,7 +248,7 @@ class AnimationPropertyUv6Material : public PropertyOfMaterials<6> {
   FIELD(float, U606, 0);
   FIELD(float, V606, 0);
 
-  void LateUpdate() override { Move({U601, U602, U603, U604, U605, U606}, {V601, V602, V603, V604, V605, V606}); }
+  void LateUpdate() override { SetUv({U601, U602, U603, U604, U605, U606}, {V601, V602, V603, V604, V605, V606}); }
 };
 
 class AnimationPropertyUv8Material : public PropertyOfMaterials<8> {
@@ -271,7 +271,7 @@ class AnimationPropertyUv8Material : public PropertyOfMaterials<8> {
   FIELD(float, V808, 0);
 
   void LateUpdate() override {
-    Move({U801, U802, U803, U804, U805, U806, U807, U808}, {V801, V802, V803, V804, V805, V806, V807, V808});
+    SetUv({U801, U802, U803, U804, U805, U806, U807, U808}, {V801, V802, V803, V804, V805, V806, V807, V808});
   }
 };
 
@@ -292,7 +292,7 @@ class AnimationPropertyUv4PairMaterial : public AnimationProperty {
     materials_.Add(*TargetObject1, 4);
     materials_.Add(*TargetObject2, 4);
   }
-  void LateUpdate() override { Move({U401, U402, U403, U404}, {V401, V402, V403, V404}); }
+  void LateUpdate() override { SetUv({U401, U402, U403, U404}, {V401, V402, V403, V404}); }
 };
 
 class AnimationPropertyU1MaterialCurve : public PropertyOfMaterials<1> {
@@ -316,19 +316,19 @@ class AnimationPropertyUvAutoScroll : public AnimationProperty {
   FIELD(float, ScrollSpeedV, 0);
 
   void Start() override { materials_.Add(SceneObjects); }
-  void LateUpdate() override { Move({float(Time::Game * ScrollSpeedU)}, {float(Time::Game * ScrollSpeedV)}); }
+  void LateUpdate() override { SetUv({float(Time::Game * ScrollSpeedU)}, {float(Time::Game * ScrollSpeedV)}); }
 };
 
 // ---- Colours that are added
 
-/// For all materials below that can take it.
+/// Adds its colour to all materials below its object whose shaders support it.
 class AnimationPropertyPomeliZakoColor : public Component {
  public:
   FIELD(Color, AdditiveColor, 0, 0, 0, 0);
 
   void Start() override {
     for (auto& child : GetObject().GetChildren())
-      for (auto& renderer : child->GetAllBelow<MeshRenderer>())
+      for (auto& renderer : child->GetAllInChildren<MeshRenderer>())
         for (size_t i = 0; i < renderer->Materials.size(); ++i)
           if (renderer->Materials[i]->HasProperty("_AdditiveColor")) {
             renderer->GetOwnMaterial(i);
@@ -343,7 +343,7 @@ class AnimationPropertyPomeliZakoColor : public Component {
   std::vector<std::shared_ptr<Material>> materials_;
 };
 
-/// For all materials of the world that can take it.
+/// Adds its colour to all materials of the world whose shaders support it.
 class AnimationPropertyPomeliDefaultColor : public Component {
  public:
   FIELD(bool, Active, false);

@@ -21,7 +21,7 @@ class AnimationPropertyEnable : public Component {
   void LateUpdate() override { Show(GameObjects, ActiveFlag); }
 };
 
-/// Shows them for good from the first frame with the flag on.
+/// Shows its objects for good once its flag has been set.
 class AnimationPropertyEnableOne : public Component {
  public:
   FIELD(std::vector<Ref<Object>>, GameObjects);
@@ -36,7 +36,7 @@ class AnimationPropertyEnableOne : public Component {
 class AnimationPropertyEnableTime : public Component {
  public:
   FIELD(std::vector<Ref<Object>>, GameObjects);
-  FIELD(float, ActivateTime, 0);  // seconds from its first frame on
+  FIELD(float, ActivateTime, 0);  // seconds after its first frame
 
   void LateUpdate() override { Show(GameObjects, (timeCounter_ += Time::Step) >= ActivateTime); }
 
@@ -44,7 +44,7 @@ class AnimationPropertyEnableTime : public Component {
   double timeCounter_ = 0;
 };
 
-/// Remembers that a clip has raised its flag.
+/// Remembers that a clip has set its flag.
 class AnimationPropertySetFlag : public Component {
  public:
   FIELD(bool, Flag, false);
@@ -56,7 +56,7 @@ class AnimationPropertySetFlag : public Component {
   bool internalFlag_ = false;
 };
 
-/// Shows them for good once the AnimationPropertySetFlag of an object elsewhere in the scene is on.
+/// Shows its objects for good once the AnimationPropertySetFlag of an object elsewhere in the scene has been set.
 class AnimationPropertyEnableFlag : public Component {
  public:
   FIELD(std::vector<Ref<Object>>, GameObjects);

@@ -9,14 +9,14 @@
 
 namespace Kas {
 
-/// Draws the core's pictures in the 3D world, and flat areas that are only there to be touched. Each keeps its object,
-/// which is hidden while the core doesn't list it.
+/// Draws the core's billboards: pictures in the 3D world, and areas without a picture that can be touched. Each has an
+/// object of its own, which is hidden in frames that don't list the billboard.
 class BillboardManager : public MonoSingleton<BillboardManager> {
  public:
   void DrawBillboard(const Game::DrawFrame& frame);
-  /// Whether one that was ever shown has this hit colour.
+  /// Whether any billboard has this hit colour, even a hidden one.
   bool HasColor(Vector3 color) const;
-  static int GetHitColorNo(Vector3 color) { return HitColors::Find(HitColors::OfBillboards, color); }
+  static int GetHitColorNo(Vector3 color) { return HitColors::Find(HitColors::BillboardColors, color); }
 
  private:
   using Entry = Game::DrawFrame::BillboardInfo;

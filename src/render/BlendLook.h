@@ -5,17 +5,17 @@
 
 namespace Kas {
 
-/// How each of the core's blend modes looks.
+/// The appearance of one of the core's blend modes.
 struct BlendLook {
-  /// What colours a sprite's corners get.
+  /// The colours for a sprite's corners.
   enum class Paint { Corners, Swapped, First, Inverse, Flicker };
 
   Kas::Blend Blend = Kas::Blend::Normal;      // of sprites and polygons
-  Kas::Blend Billboard = Kas::Blend::Normal;  // they can only be added
+  Kas::Blend Billboard = Kas::Blend::Normal;  // of billboards, which support only Normal and Add
   Kas::Tint Tint = Kas::Tint::Multiply;
   Paint Colors = Paint::Corners;
 
-  /// A mode that doesn't exist looks like the first.
+  /// Returns the look of a mode. Unknown modes look like the first one.
   static const BlendLook& Of(Game::CoreBlendMode mode);
 };
 

@@ -41,11 +41,11 @@ void CameraManager::UpdateCamera(const Game::CameraInfo& info) {
   camera.FieldOfView = get(Value::Fovy) / 3.1415927f * 180 * GetScreen().FieldOfView;
 
   if (!isRoll) return;
-  auto place = glm::translate(glm::mat4(1), ToGlm(position));
-  place = glm::rotate(place, glm::radians(get(Value::RotX)), {1, 0, 0});
-  place = glm::rotate(place, glm::radians(-get(Value::RotY)), {0, 1, 0});
-  place = glm::rotate(place, glm::radians(-get(Value::RotZ)), {0, 0, 1});
-  TransformUtil::SetMatrixToTransform(transform, glm::inverse(place) * transform.GetMatrix());
+  auto cameraMatrix = glm::translate(glm::mat4(1), ToGlm(position));
+  cameraMatrix = glm::rotate(cameraMatrix, glm::radians(get(Value::RotX)), {1, 0, 0});
+  cameraMatrix = glm::rotate(cameraMatrix, glm::radians(-get(Value::RotY)), {0, 1, 0});
+  cameraMatrix = glm::rotate(cameraMatrix, glm::radians(-get(Value::RotZ)), {0, 0, 1});
+  TransformUtil::SetMatrixToTransform(transform, glm::inverse(cameraMatrix) * transform.GetMatrix());
 }
 
 void CameraManager::UpdateCameraMode(const Game::CameraModeInfo&) {
@@ -60,33 +60,33 @@ void CameraManager::DrawFrame(const Game::DrawFrame& frame) {
   Camera3D[0]->Viewport = {0, 0, 1, 1};
 }
 
-/// The line lies at a point of the core's screen, which stands in the middle of ours.
-void CameraManager::Split(float lineAt) {
+/// lineX is an x coordinate on the core's screen, which is centred in ours.
+void CameraManager::Split(float lineX) {
   constexpr double delay = 0.2;
   if (Time::Game < splitChangeStart_ + delay) return;
   splitChangeStart_ = Time::Game;
   auto& screen = GetScreen();
   float scale = screen.NativeToEngineScale * 0.5f, width = float(screen.Width);
-  float share = (scale * lineAt + (width - scale * 960) * 0.5f) / width;
+  float leftShare = (scale * lineX + (width - scale * 960) * 0.5f) / width;
   Camera3D.at(1)->GetObject().SetActive(true);
-  Camera3D[0]->Viewport = {0, 0, share, 1};
-  Camera3D[1]->Viewport = {share, 0, 1, 1};
+  Camera3D[0]->Viewport = {0, 0, leftShare, 1};
+  Camera3D[1]->Viewport = {leftShare, 0, 1, 1};
 }
 
 void CameraManager::Update() {
-  auto low = Camera2D->ScreenToWorld({0, 0, 0});
-  auto high = Camera2D->ScreenToWorld({float(Device::GetWidth()), float(Device::GetHeight()), 0});
-  Camera2dLeft = low.X;
-  Camera2dTop = -low.Y;
-  Camera2dRight = high.X;
-  Camera2dBottom = high.Y;
+  auto bottomLeft = Camera2D->ScreenToWorld({0, 0, 0});
+  auto topRight = Camera2D->ScreenToWorld({float(Device::GetWidth()), float(Device::GetHeight()), 0});
+  Camera2dLeft = bottomLeft.X;
+  Camera2dTop = -bottomLeft.Y;
+  Camera2dRight = topRight.X;
+  Camera2dBottom = topRight.Y;
   constexpr float halfHeight = 272;
   auto& screen = GetScreen();
   float size = screen.AspectRatio <= 0.5625f ? halfHeight : float(screen.UiFullHeight) / 1080 * halfHeight;
   Camera2D->OrthographicSize = Camera2DBg->OrthographicSize = size;
 }
 
-// ---- Effects and questions
+// ---- Effects and queries
 
 void CameraManager::Set3D(const Game::OverlayInfo& overlay) {
   for (auto& camera : Camera3D) camera->GetObject().Get<PostEffectCamera3D>()->Set(overlay);
@@ -132,7 +132,7 @@ static const bool onLensflare = Handlers::Answer<Game::GetLensflareDepth>(
     [](auto& query) { return CameraManager::Instance->GetLensflareDepth(query); }, Game::GetLensflareDepthResult{});
 static const bool onOffscreenColor = Handlers::Answer<GameKa2::GetOffscreenColor>(
     [](auto& query) {
-      constexpr float width = 120, height = 68;  // of the core's picture of what can be touched
+      constexpr float width = 120, height = 68;  // the size that the core assumes for the hidden picture
       auto color = CameraManager::Instance->GetHitColor(float(query.X) / width, float(query.Y) / height, query.Type);
       return GameKa2::GetOffscreenColorResult{.Color = color};
     },

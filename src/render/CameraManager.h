@@ -30,26 +30,27 @@ class CameraManager : public MonoSingleton<CameraManager> {
   void ScreenCapture(int number) { GetPostEffect2D().ScreenCapture(number); }
   Game::GetLensflareDepthResult GetLensflareDepth(const Game::GetLensflareDepth& query) const;
 
-  /// What of the 3D world lies at a point of the screen, given in parts of its width and height from the bottom left.
+  /// Finds what lies at a point of the screen in the 3D world. x and y are fractions of the screen's width and height,
+  /// from the bottom left.
   TouchHit HitCheck(float x, float y) const;
-  /// Only its colour, with red in the lowest byte.
+  /// Finds only the hit colour at a point, with red in the lowest byte.
   int GetHitColor(float x, float y, int type) const;
 
   PostEffectCamera2D& GetPostEffect2D() const { return *Camera2D->GetObject().Get<PostEffectCamera2D>(); }
   Camera& GetCamera3d() const { return *Camera3D.at(0); }
   bool Is2DCameraFadeBlack() const { return GetPostEffect2D().IsBlack(); }
 
-  // The edges of what the 2D camera sees. Top is the lower one, counted downwards from the canvas' lower edge, and
-  // Bottom the upper one, counted upwards from there.
+  // The edges of the 2D camera's view. Despite their names, Top is the bottom edge, measured downwards from the canvas'
+  // bottom edge, and Bottom the top one, measured upwards from there.
   float Camera2dLeft = 0, Camera2dTop = 0, Camera2dRight = 960, Camera2dBottom = 544;
 
-  /// The size of pictures that are taken of the screen.
+  /// The size of screen captures.
   static Vector2 GetCaptureTextureSize();
 
   void Update() override;
 
  private:
-  void Split(float lineAt);
+  void Split(float lineX);
   double splitChangeStart_ = 0;
 };
 

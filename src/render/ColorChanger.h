@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Gives one colour to all meshes on and below its object. For other content: nothing here uses it.
+/// Gives one colour to all meshes on and below its object. Kept for other content; nothing here uses it.
 class ColorChanger : public Component {
  public:
   FIELD(Kas::Color, Color, White);

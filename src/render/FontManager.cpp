@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "core/AppUtil.h"
-#include "core/Complaint.h"
 #include "core/GameSetting.h"
+#include "core/LogOnce.h"
 #include "engine/ui/Label.h"
 #include "protocol/Handlers.h"
 #include "render/SpriteManager.h"
@@ -16,13 +16,13 @@ REGISTER(FontManager);
 namespace {
 
 constexpr float unit = 31;                // the core measures the main font at this size
-constexpr float trialScale = 1.5806452f;  // 49 / 31: the trial font's
+constexpr float trialScale = 1.5806452f;  // the trial font's size relative to that: 49 / 31
 constexpr int trial = int(FontManager::FontTypeGame::TRIALTEXTFONT);
 
 bool IsEnglish() { return GameSetting::Lang == Master::LangType::En; }
 
 int ClampOrder(int order) {
-  if (order > 32767) Complain(LogLevel::Info, fmt::format("[FontManager] [updateText] sortOrder:{} -> 32767", order));
+  if (order > 32767) LogOnce(LogLevel::Info, fmt::format("[FontManager] [updateText] sortOrder:{} -> 32767", order));
   return std::clamp(order, -32768, 32767);
 }
 
@@ -40,7 +40,7 @@ const std::array<uint8_t, 97> FontManager::FontTypeForFontLook = [] {
 
 void FontManager::DrawFont(const Game::DrawFrame& frame) {
   auto& layer = *SpriteManager::Instance->Front;
-  if (!layer.Texts.empty()) layer.Changed();
+  if (!layer.Texts.empty()) layer.MarkDirty();
   layer.Texts.clear();
   constexpr int boxes = 256;
   for (auto& letter : frame.Fonts) {
@@ -52,7 +52,7 @@ void FontManager::DrawFont(const Game::DrawFrame& frame) {
 
 void FontManager::AddLetter(const Game::DrawFrame::FontInfo& letter, const FontControlInfoMem& box, int priority) {
   if (letter.Type < 0 || size_t(letter.Type) >= FontType.size())
-    return Complain(LogLevel::Error, fmt::format("[FontManager] there is no font type {}", letter.Type));
+    return LogOnce(LogLevel::Error, fmt::format("[FontManager] there is no font type {}", letter.Type));
   auto& type = FontType[size_t(letter.Type)];
   auto& font = *GetFont(letter.BmpNo);
   auto& glyph = font.GetGlyph(char32_t(uint16_t(letter.Code)));
@@ -66,28 +66,28 @@ void FontManager::AddLetter(const Game::DrawFrame::FontInfo& letter, const FontC
   float size = GetBaseSize(letter.BmpNo) * float(type.Zoom) * letter.SizeX * 0.1f;
   float x = letter.Xy.empty() ? 0 : letter.Xy[0], y = letter.Xy.size() < 2 ? 0 : letter.Xy[1];
   float top = box.SpriteFlag() ? AppUtil::NativeHeight : AppUtil::NativeHeight * 1.5f;
-  auto place = Placement::Of({box.OffsetPos[0] + x + AdjustPosX, top - box.OffsetPos[1] - y}, letter.Rot,
-                             {letter.Scale.X, letter.Scale.Y});
+  auto placement = Placement::Of({box.OffsetPos[0] + x + AdjustPosX, top - box.OffsetPos[1] - y}, letter.Rot,
+                                 {letter.Scale.X, letter.Scale.Y});
   float alpha = float(letter.Alpha) / 255 * float(box.Alpha) / 255;
   for (int i = 0; i < 4; ++i) {
     Vector2 uv{float(i >= 2), float(i % 2 == 0)};
     Vector2 corner{glyph.Field.X + uv.X * glyph.Field.Width,
                    glyph.Field.Y + uv.Y * glyph.Field.Height - font.GetAscent()};
-    quad.Corners[i] = {place(corner * size), uv, MultiplyAlpha(uint32_t(i % 2 ? type.FCol2 : type.FCol1), alpha)};
+    quad.Corners[i] = {placement(corner * size), uv, MultiplyAlpha(uint32_t(i % 2 ? type.FCol2 : type.FCol1), alpha)};
   }
   quad.Outline = MultiplyAlpha(uint32_t(type.BCol), alpha);
   quad.OutlineWidth = GetFontOutlineWidth(type.Waku);
   quad.FaceWeight = GetDilate(letter.BmpNo);
   auto& layer = *SpriteManager::Instance->Front;
   layer.Texts.push_back(quad);
-  layer.Changed();
+  layer.MarkDirty();
 }
 
-// ---- How letters look
+// ---- How glyphs look
 
 const Asset<Font>& FontManager::GetFont(int bitmap) const {
   if (bitmap >= 0 && size_t(bitmap) < ProFont.size()) return ProFont[size_t(bitmap)];
-  Complain(LogLevel::Error, fmt::format("Font no not found, BmpNo={}", bitmap));
+  LogOnce(LogLevel::Error, fmt::format("Font no not found, BmpNo={}", bitmap));
   return ProFont.at(0);
 }
 
@@ -124,12 +124,12 @@ Color FontManager::MakeFontOutlineColor(int32_t packed, float alpha) {
 
 void FontManager::SetLanguage(Master::LangType lang) {
   lang_ = lang;
-  auto at = size_t(lang);
-  MainFont->SetFallbacks({MainLangFonts.at(at), MainLangFonts2.at(at)});
-  SaibanFont->SetFallbacks({SaibanLangFonts.at(at), SaibanLangFonts2.at(at)});
+  auto index = size_t(lang);
+  MainFont->SetFallbacks({MainLangFonts.at(index), MainLangFonts2.at(index)});
+  SaibanFont->SetFallbacks({SaibanLangFonts.at(index), SaibanLangFonts2.at(index)});
 }
 
-// ---- Letters among the sprites
+// ---- Glyphs among the sprites
 
 bool FontManager::SetFontSprite(const SpriteMem& sprite, SpriteQuad& quad) const {
   auto& font = *GetFont(sprite.BmpNo);
@@ -142,10 +142,10 @@ bool FontManager::SetFontSprite(const SpriteMem& sprite, SpriteQuad& quad) const
   auto& field = glyph->Field;
   auto placement = Placement::Of({sprite.FontCx, AppUtil::NativeHeight - sprite.FontCy}, sprite.FontRotation);
   float scale = sprite.Scale * unit * (sprite.BmpNo == trial ? trialScale : 1);
-  float down =
+  float offsetY =
       sprite.Scale * (sprite.BmpNo == trial ? trialScale : 1) * (sprite.BmpNo == trial && IsEnglish() ? -12 : -8);
-  Vector2 origin{sprite.FontW / 2 - glyph->Advance * scale / 2, down - sprite.FontH / 2};
-  // A quad of its own size shows the letter's middle, 70 % of it each way.
+  Vector2 origin{sprite.FontW / 2 - glyph->Advance * scale / 2, offsetY - sprite.FontH / 2};
+  // A quad whose size the core has set shows only the glyph's middle, 70 % of it in each direction.
   float cutX = field.Width > 0 ? 0.15f * glyph->Ink.Width / field.Width : 0;
   float cutY = field.Height > 0 ? 0.15f * glyph->Ink.Height / field.Height : 0;
   for (int i = 0; i < 4; ++i) {
@@ -163,7 +163,7 @@ bool FontManager::SetFontSprite(const SpriteMem& sprite, SpriteQuad& quad) const
   auto& outline = sprite.FontOutlineColor;
   auto toByte = [](int value) { return uint32_t(std::clamp(value, 0, 255)); };
   quad.Outline = toByte(outline[0]) | toByte(outline[1]) << 8 | toByte(outline[2]) << 16 | toByte(outline[3]) << 24;
-  quad.Outline = MultiplyAlpha(quad.Outline, float(quad.Corners[0].Color >> 24) / 255);  // it fades with the letter
+  quad.Outline = MultiplyAlpha(quad.Outline, float(quad.Corners[0].Color >> 24) / 255);  // the outline fades, too
   quad.OutlineWidth = sprite.BmpNo != 0 ? 0.1f : 0;
   return true;
 }
@@ -175,7 +175,7 @@ std::vector<Game::LoadConfigResponse::FontGlyphInfo> FontManager::MakeGlyphInfo(
   for (bool isTrial : {false, true}) {
     auto& info = infos.emplace_back();
     auto& font = (isTrial ? SaibanFont : MainFont)->GetFallbacks().at(0);
-    float size = isTrial ? unit : GetBaseSize(0);  // as they are drawn
+    float size = isTrial ? unit : GetBaseSize(0);  // the same size as when they are drawn
     float scale = isTrial ? trialScale : 1;
     auto round = [scale](float value) { return int(std::ceil(scale * value)); };
     for (int code = 1; code <= 127; ++code) {
@@ -197,7 +197,7 @@ std::vector<Game::LoadConfigResponse::FontGlyphInfo> FontManager::MakeGlyphInfo(
 
 // ---- Messages
 
-static const bool onClear = Handlers::On<Game::ClearFontCache>([](auto&) {});  // each picture has new letters anyway
+static const bool onClear = Handlers::On<Game::ClearFontCache>([](auto&) {});  // each picture's text is built anew
 static const bool onTypes = Handlers::On<Game::FontTypeInfos>(
     [](auto& message) { FontManager::Instance->LoadFontTypeInfo(message.FontTypes); });
 

@@ -13,7 +13,7 @@ class Label;
 class SpriteLayer;
 struct SpriteQuad;
 
-/// Draws the letters that the core places one by one, and tells it how wide they are.
+/// Draws the glyphs that the core places one by one, and reports their widths to it.
 class FontManager : public MonoSingleton<FontManager> {
  public:
   enum class FontTypeGame { MAINTEXTFONT, TRIALTEXTFONT, OBJECTFONT };
@@ -22,17 +22,17 @@ class FontManager : public MonoSingleton<FontManager> {
   FIELD(std::vector<Asset<Font>>, ProFont);  // by bitmap number
   FIELD(Asset<Font>, MainFont);
   FIELD(Asset<Font>, SaibanFont);
-  FIELD(std::vector<Asset<Font>>, MainLangFonts);  // by language: what the fonts above fall back to, first and second
+  FIELD(std::vector<Asset<Font>>, MainLangFonts);  // fallbacks of the fonts above, by language: first and second
   FIELD(std::vector<Asset<Font>>, MainLangFonts2);
   FIELD(std::vector<Asset<Font>>, SaibanLangFonts);
   FIELD(std::vector<Asset<Font>>, SaibanLangFonts2);
 
   static constexpr float AdjustPosX = 10;
   static constexpr float MainFontDilatesByLang[] = {0, 0, 0}, SaibanFontDilatesByLang[] = {-0.05f, 0, 0.1f};
-  /// The bitmap number for each font type, as the backlogs show it.
+  /// The bitmap number that the backlogs use for each font type.
   static const std::array<uint8_t, 97> FontTypeForFontLook;
 
-  std::vector<FontTypeInfo> FontType;  // by the type that letters name
+  std::vector<FontTypeInfo> FontType;  // indexed by FontInfo::Type
 
   void DrawFont(const Game::DrawFrame& frame);
   void LoadFontTypeInfo(std::vector<FontTypeInfo> types) { FontType = std::move(types); }
@@ -43,10 +43,10 @@ class FontManager : public MonoSingleton<FontManager> {
   Label& FontDecoration(Label& label, const FontTypeInfo& type, int bitmap, std::string text, float size,
                         float alpha) const;
   static float GetFontOutlineWidth(int waku);
-  static constexpr float PaperOutlineWidth = 0.15f;  // makes colours for a dark ground legible on paper
+  static constexpr float PaperOutlineWidth = 0.15f;  // makes colours for a dark background legible on paper
   static Color MakeFontOutlineColor(int32_t packed, float alpha);
 
-  /// Turns a sprite with a character into that letter; false when no font has it.
+  /// Fills the quad with the glyph that a sprite stands for. Returns false if no font has it.
   bool SetFontSprite(const SpriteMem& sprite, SpriteQuad& quad) const;
 
  private:

@@ -13,33 +13,33 @@ namespace Kas {
 REGISTER(AnimationClipHolder);
 REGISTER(GmoInfo);
 
-/// Whatever its model is in.
+/// Whether a part is shown within its model. The model's own parents don't count.
 static bool IsShownIn(const Object& model, const Object& part) {
-  for (auto* at = &part; at != &model; at = &*at->GetParent())
-    if (!at->IsActive()) return false;
+  for (auto* object = &part; object != &model; object = &*object->GetParent())
+    if (!object->IsActive()) return false;
   return model.IsActive();
 }
 
 void GmoInfo::Fill(const Object& model, const Asset<Clip>& extraClip) {
   auto& copy = model.Copy(GetObject());
   copy.Name = Model = model.Name;
-  AllModels = parts_ = copy.GetAllBelow<MeshRenderer>();
+  AllModels = parts_ = copy.GetAllInChildren<MeshRenderer>();
   std::erase_if(AllModels, [&](auto& part) { return !IsShownIn(copy, part->GetObject()); });
-  if (auto animation = copy.GetBelow<ClipAnimation>()) {
-    auto own = animation->Clips.empty() ? Asset<Clip>() : animation->Clips[0];
-    animation->PlaysOnEnable = own && own->Loops;
-    if (extraClip) animation->GetObject().Add<AnimationClipHolder>().Clips = {own, extraClip};
+  if (auto animation = copy.GetInChildren<ClipAnimation>()) {
+    auto mainClip = animation->Clips.empty() ? Asset<Clip>() : animation->Clips[0];
+    animation->PlaysOnEnable = mainClip && mainClip->Loops;
+    if (extraClip) animation->GetObject().Add<AnimationClipHolder>().Clips = {mainClip, extraClip};
   }
   Localize();
 }
 
-/// The 86 of "bg_086p00a0"; 0 for anything else.
+/// Returns the number in a background's name, such as 86 for "bg_086p00a0", and 0 for all other names.
 static int GetBackgroundNumber(std::string_view name) {
   if (!name.starts_with("bg_") || name.size() < 6) return 0;
   return std::max(ToNumber<int>(name.substr(3, 3)).value_or(0), 0);
 }
 
-/// Backgrounds with writing on them have their textures in other languages beside them.
+/// Backgrounds with writing on them have translated textures, in a bundle for each language.
 void GmoInfo::Localize() {
   int number = GetBackgroundNumber(Model);
   if (GameSetting::Lang == Master::LangType::Ja || number == 0) return;

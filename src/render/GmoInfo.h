@@ -13,34 +13,34 @@ class AnimationClipHolder : public Component {
   FIELD(std::vector<Asset<Clip>>, Clips);
 };
 
-/// A model in the world, under a number of the core. Its object stands above the copy of what was loaded.
+/// A model in the world, which the core identifies by a number. Its object is the parent of the copied model.
 class GmoInfo : public Component {
  public:
-  /// What the core can change about all of its parts.
+  /// The properties that the core can change for all parts of the model at once.
   struct Look {
     Kas::Layer Layer{};
     Color Col, OffColor;
     bool HasShadow = false;
     std::optional<int> Order;
-    Asset<Shader> Background;  // in place of its own, if there is one
+    Asset<Shader> Background;  // if set, the shader of all parts that have a single material
     bool operator==(const Look&) const = default;
   };
 
-  /// Copies a model into place. The second clip is one that its file brings along.
+  /// Copies a model below this object. If the model's file has an extra clip, the core can start it as number 1.
   void Fill(const Object& model, const Asset<Clip>& extraClip);
-  void SetLook(const Look& look, const Asset<Shader>& keptShader);  // materials with that shader keep their colour
+  void SetLook(const Look& look, const Asset<Shader>& keptShader);  // materials with keptShader keep their colour
 
-  std::string Model;                         // its name, which also tells whose it is
+  std::string Model;                         // the model's name, which also says which character it shows
   std::vector<Ref<MeshRenderer>> AllModels;  // its parts, without those that its file hides
-  Vector3 OffCol;                            // by this colour it is found when it is touched; channels from 0 to 255
+  Vector3 OffCol;                            // the hit colour that identifies it; channels from 0 to 255
   bool Updated = false;                      // listed in the core's last picture
   std::optional<Game::GmoAnimeStartDelay> ClipToStart;
 
-  int GetHitColorNo() const { return HitColors::Find(HitColors::OfModels, OffCol); }
+  int GetHitColorNo() const { return HitColors::Find(HitColors::ModelColors, OffCol); }
 
  private:
   void Localize();
-  std::vector<Ref<MeshRenderer>> parts_;  // all of them: a clip may show what was hidden
+  std::vector<Ref<MeshRenderer>> parts_;  // all parts, since a clip may show hidden ones
   std::optional<Look> look_;
 };
 

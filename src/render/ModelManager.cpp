@@ -3,8 +3,8 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "content/PkgResourceManager.h"
-#include "core/Complaint.h"
 #include "core/GameExtension.h"
+#include "core/LogOnce.h"
 #include "protocol/Handlers.h"
 #include "render/AnimationOneshotPlay.h"
 #include "render/BillboardManager.h"
@@ -98,9 +98,9 @@ void ModelManager::ReplaceModelTexture(const Game::ReplaceModelTexture& request)
 
 // ---- Clips
 
-/// None when the model has no such clip.
+/// Returns a model's clip by its number, or none if the model has no such clip.
 static Asset<Clip> FindClip(const GmoInfo& model, int number) {
-  auto holder = model.GetObject().GetBelow<AnimationClipHolder>();
+  auto holder = model.GetObject().GetInChildren<AnimationClipHolder>();
   if (number < 0) throw std::out_of_range(fmt::format("there is no clip {}", number));
   return holder && size_t(number) < holder->Clips.size() ? holder->Clips[size_t(number)] : Asset<Clip>();
 }
@@ -110,18 +110,18 @@ void ModelManager::GmoAnimStartDelay(const Game::GmoAnimeStartDelay& request) {
   if (model && FindClip(*model, request.SrcNo)) model->ClipToStart = request;
 }
 
-/// In the first picture that shows the model.
+/// Starts the clip that the core asked for, once the model is visible.
 void ModelManager::StartClip(GmoInfo& model) {
   if (!model.ClipToStart) return;
   auto& object = model.GetObject();
   auto& request = *model.ClipToStart;
-  bool isSeen = object.IsActiveInScene();
+  bool isVisible = object.IsActiveInScene();
   if (LogEnabled)
-    Log::Info("AnimeStartDelay {}{} {} {} {}", isSeen ? "" : "wait model ", object.Name, request.ModelNo, request.SrcNo,
-              request.Delay);
-  if (!isSeen) return;
+    Log::Info("AnimeStartDelay {}{} {} {} {}", isVisible ? "" : "wait model ", object.Name, request.ModelNo,
+              request.SrcNo, request.Delay);
+  if (!isVisible) return;
   auto clip = FindClip(model, request.SrcNo);
-  auto animation = object.GetBelow<ClipAnimation>();
+  auto animation = object.GetInChildren<ClipAnimation>();
   animation->CrossFade(clip, request.Delay);
   animation->PlaysOnEnable = clip->Loops;
   model.ClipToStart.reset();
@@ -162,31 +162,31 @@ void ModelManager::TurnToCamera(Transform& transform) {
 
 static void Turn(Transform& transform, const Game::DrawFrame::GmoInfo& entry) {
   using RotType = enum Game::DrawFrame::RotType;
-  auto own = Quaternion::FromDegrees(Checked(GameExtension::ToRawVector3(entry.Rot) * -1));
+  auto rotation = Quaternion::FromDegrees(RequireFinite(GameExtension::ToRawVector3(entry.Rot) * -1));
   if (entry.RotType == RotType::Billboard2) return transform.LookAt(GetCameraPosition(), {0, 1, 0});
   if (entry.RotType != RotType::Billboard) {
-    transform.Rotation = own;
+    transform.Rotation = rotation;
     return;
   }
   ModelManager::TurnToCamera(transform);
   // Its own rotation only makes it lean a little, a degree at most.
-  auto away = GetCameraPosition() - transform.GetWorldPosition();
+  auto toCamera = GetCameraPosition() - transform.GetWorldPosition();
   auto lean = [&](float degrees, glm::vec3 axis) {
     if (degrees == 0 || glm::length(axis) == 0) return;
     auto& [x, y, z, w] = transform.Rotation;
     auto turned = glm::rotate(glm::quat(w, x, y, z), glm::radians(degrees), glm::normalize(axis));
     transform.Rotation = {turned.x, turned.y, turned.z, turned.w};
   };
-  lean(own.Z, {away.X, 0, away.Z});
-  lean(-own.X, {away.Z, 0, -away.X});
+  lean(rotation.Z, {toCamera.X, 0, toCamera.Z});
+  lean(-rotation.X, {toCamera.Z, 0, -toCamera.X});
 }
 
 void ModelManager::Place(const Entry& entry) {
   auto& model = *FindModel(entry.GmoNo, true);
   auto layer = GetLayerFromOffscreenType(entry.OffscrType);
   auto& transform = *model.GetObject().Get<Transform>();
-  transform.Position = Checked(GameExtension::ToEngineVector3(entry.Pos) * 0.1f);
-  transform.Scale = Checked(GameExtension::ToRawVector3(entry.Scale) * 10);
+  transform.Position = RequireFinite(GameExtension::ToEngineVector3(entry.Pos) * 0.1f);
+  transform.Scale = RequireFinite(GameExtension::ToRawVector3(entry.Scale) * 10);
   Turn(transform, entry);
   SetLook(model, entry, layer);
   model.Updated = true;
@@ -206,16 +206,17 @@ void ModelManager::SetLook(GmoInfo& model, const Entry& entry, Layer layer) cons
   look.OffColor = model.OffCol == none ? Color{0, 0, 0, 0} : GameExtension::ToColor(entry.OffColor);
   if (entry.OffscrType == 4 && look.OffColor.A != 0) look.Order = -std::clamp(entry.Pri, -32767, 32767);
 
-  constexpr std::string_view timed[] = {"bg_140_p12a0t3", "bg_140_p13a0t3", "bg_141_p12a0t3", "bg_141_p13a0t3"};
-  if (std::find(std::begin(timed), std::end(timed), model.Model) != std::end(timed))
+  constexpr std::string_view dayAndNightModels[] = {"bg_140_p12a0t3", "bg_140_p13a0t3", "bg_141_p12a0t3",
+                                                    "bg_141_p13a0t3"};
+  if (std::find(std::begin(dayAndNightModels), std::end(dayAndNightModels), model.Model) != std::end(dayAndNightModels))
     if (int mode = GetTimeMode()) look.Background = mode == 1 ? BgModelShader : BgModelNightShader;
   model.SetLook(look, UnlitColorShader);
 }
 
-/// Whether a model that is no longer listed stays until it has played backwards.
-static bool IsLeaving(const GmoInfo& model, bool isPictureEmpty) {
+/// Lets a model that is no longer listed play backwards, if it can. Returns whether it stays for that.
+static bool PlayExit(const GmoInfo& model, bool isPictureEmpty) {
   if (model.Updated || !model.GetObject().IsActiveInScene()) return false;
-  auto play = model.GetObject().GetBelow<AnimationOneshotPlay>();
+  auto play = model.GetObject().GetInChildren<AnimationOneshotPlay>();
   if (!play || !play->IsReverse) return false;
   if (play->IsShowFlag() && !isPictureEmpty) {
     play->ReversePlay();
@@ -234,7 +235,7 @@ void ModelManager::DrawModel(const Game::DrawFrame& frame) {
     Place(entry);
   });
   for (auto& [number, model] : modelList_) {
-    if (!IsLeaving(*model, isEmpty)) model->GetObject().SetActive(model->Updated);
+    if (!PlayExit(*model, isEmpty)) model->GetObject().SetActive(model->Updated);
     StartClip(*model);
   }
 }
@@ -246,8 +247,8 @@ void ModelManager::StartGlitch(const GmoInfo& model) {
   for (auto& renderer : model.AllModels)
     for (size_t i = 0; i < renderer->Materials.size(); ++i) {
       auto& material = renderer->GetOwnMaterial(i);
-      auto isOf = [&](std::string_view name) { return material.Name.find(name) != std::string::npos; };
-      bool canGlitch = (isOf("stand_08_00") && !isOf("stand_08_00s")) || isOf("stand_16_00");
+      auto nameContains = [&](std::string_view name) { return material.Name.find(name) != std::string::npos; };
+      bool canGlitch = (nameContains("stand_08_00") && !nameContains("stand_08_00s")) || nameContains("stand_16_00");
       if (!canGlitch || material.Shader == glitch) continue;
       shaderBackupList_.emplace_back(renderer->Materials[i], material.Shader);
       material.Shader = glitch;
@@ -255,8 +256,8 @@ void ModelManager::StartGlitch(const GmoInfo& model) {
 }
 
 void ModelManager::ResetGlitchShader() {
-  for (auto& [kept, shader] : std::exchange(shaderBackupList_, {}))
-    if (auto material = kept.lock()) material->Shader = shader;
+  for (auto& [weakMaterial, shader] : std::exchange(shaderBackupList_, {}))
+    if (auto material = weakMaterial.lock()) material->Shader = shader;
 }
 
 // ---- Touching

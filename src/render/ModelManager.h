@@ -14,9 +14,9 @@ namespace Kas {
 class ModelManager : public MonoSingleton<ModelManager> {
  public:
   SETTING(bool, LogEnabled, false);
-  FIELD(Asset<Shader>, UnlitColorShader);           // the core doesn't colour what has it
-  FIELD(Asset<Shader>, BgModelShader);              // of a few backgrounds by day
-  FIELD(Asset<Shader>, BgModelNightShader);         // and by night
+  FIELD(Asset<Shader>, UnlitColorShader);           // materials with this shader keep their own colour
+  FIELD(Asset<Shader>, BgModelShader);              // for a few backgrounds, by day
+  FIELD(Asset<Shader>, BgModelNightShader);         // for the same backgrounds, by night
   static inline constinit Hook<int()> GetTimeMode;  // 1 by day, from 2 on by night
 
   Game::LoadModelResult LoadModel(int64_t address, int fileNo);
@@ -29,28 +29,28 @@ class ModelManager : public MonoSingleton<ModelManager> {
 
   /// Shows what the core lists, and hides the others.
   void DrawModel(const Game::DrawFrame& frame);
-  /// Gives the characters that glitched their own looks back.
+  /// Restores the shaders of all characters that glitched.
   void ResetGlitchShader();
 
-  /// Forgets all files and models: another core begins without any.
+  /// Removes all files and models, since another core begins without any.
   void Clear();
 
   Ref<GmoInfo> FindModel(int modelNo, bool throwIfNotFound) const;
 
-  /// What has a colour that was picked out of the hidden picture.
+  /// Finds the model or billboard with this hit colour.
   TouchHit HitCheck(Vector3 color) const;
 
-  /// Where the core wants something to be seen. Throws for a type that doesn't exist.
+  /// Returns the layer for one of the core's offscreen types. Throws for an unknown type.
   static Layer GetLayerFromOffscreenType(int type);
   static bool IsOffscreenType(int type) { return GetLayerFromOffscreenType(type) == Layer::OffscreenOnly; }
-  /// Upright.
+  /// Turns an object towards the main camera, but keeps it upright.
   static void TurnToCamera(Transform& transform);
 
  private:
   using Entry = Game::DrawFrame::GmoInfo;
   struct GmoFile {
     RcObject<Object> Pack;
-    Asset<Clip> Animation;  // an extra one, or none
+    Asset<Clip> Animation;  // the file's extra clip, or none
   };
   void Place(const Entry& entry);
   void SetLook(GmoInfo& model, const Entry& entry, Layer layer) const;

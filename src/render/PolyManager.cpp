@@ -4,8 +4,8 @@
 
 #include <cstring>
 
-#include "core/Complaint.h"
 #include "core/GameExtension.h"
+#include "core/LogOnce.h"
 #include "render/BlendLook.h"
 #include "render/ModelManager.h"
 #include "render/SpriteManager.h"
@@ -18,39 +18,39 @@ namespace {
 
 using PolyType = enum Game::DrawFrame::PolyType;
 
-/// The values of a buffer, one after the other.
+/// Reads the values of a buffer one after the other.
 class Reader {
  public:
-  explicit Reader(const std::string& bytes) : from_(bytes.data()) {}
+  explicit Reader(const std::string& bytes) : next_(bytes.data()) {}
   template <class T>
   T Take() {
     T value;
-    std::memcpy(&value, from_, sizeof value);
-    from_ += sizeof value;
+    std::memcpy(&value, next_, sizeof value);
+    next_ += sizeof value;
     return value;
   }
 
  private:
-  const char* from_;
+  const char* next_;
 };
 
-size_t GetCount(const std::string& bytes, int count, size_t size) {
+size_t CheckCount(const std::string& bytes, int count, size_t size) {
   if (count < 0 || size_t(count) > bytes.size() / size) throw std::out_of_range("a polygon has less data than it says");
   return size_t(count);
 }
 
 void ReadMesh(Mesh& mesh, const Game::DrawFrame::VtxDat& data, PolyType type) {
   bool hasTexture = type == PolyType::Tex || type == PolyType::TexCol;
-  size_t corners = GetCount(data.Vb, data.VbNum, hasTexture ? 24 : 16);
-  size_t indexes = GetCount(data.Ib, data.IbNum, 2);
+  size_t cornerCount = CheckCount(data.Vb, data.VbNum, hasTexture ? 24 : 16);
+  size_t indexCount = CheckCount(data.Ib, data.IbNum, 2);
   mesh.Positions.clear();
   mesh.Colors.clear();
   mesh.Uvs.clear();
   mesh.Indexes.clear();
   float scale = hasTexture ? 0.1f : 0.01f;
-  for (Reader reader(data.Vb); mesh.Positions.size() < corners;) {
+  for (Reader reader(data.Vb); mesh.Positions.size() < cornerCount;) {
     auto x = reader.Take<float>(), y = reader.Take<float>(), z = reader.Take<float>();
-    mesh.Positions.push_back(Checked(Vector3{-x, y, z} * scale));
+    mesh.Positions.push_back(RequireFinite(Vector3{-x, y, z} * scale));
     if (hasTexture) {
       auto u = reader.Take<float>(), v = reader.Take<float>();
       mesh.Uvs.push_back({u, 1 - v});
@@ -58,11 +58,11 @@ void ReadMesh(Mesh& mesh, const Game::DrawFrame::VtxDat& data, PolyType type) {
     auto color = reader.Take<uint32_t>();
     mesh.Colors.push_back(type == PolyType::Tex ? 0xFFFFFFFF : color);
   }
-  for (Reader reader(data.Ib); mesh.Indexes.size() < indexes;) {
+  for (Reader reader(data.Ib); mesh.Indexes.size() < indexCount;) {
     mesh.Indexes.push_back(reader.Take<uint16_t>());
-    if (mesh.Indexes.back() >= corners) throw std::out_of_range("a polygon has a corner that isn't there");
+    if (mesh.Indexes.back() >= cornerCount) throw std::out_of_range("a polygon has a corner that isn't there");
   }
-  mesh.Changed();
+  mesh.MarkDirty();
 }
 
 void UpdatePoly(MeshRenderer& renderer, const Game::DrawFrame::PolyInfo& info) {
@@ -72,7 +72,7 @@ void UpdatePoly(MeshRenderer& renderer, const Game::DrawFrame::PolyInfo& info) {
   int priority = std::clamp(info.Pri, -32768, 32767);
   if (!ModelManager::IsOffscreenType(info.OffscrType)) renderer.SortingOrder = std::abs(priority) - 1000;
   else renderer.SortingOrder = priority == 0 ? -2000 : -priority;
-  renderer.GetObject().Get<Transform>()->Position = Checked(GameExtension::ToEngineVector3(info.Pos) * 0.1f);
+  renderer.GetObject().Get<Transform>()->Position = RequireFinite(GameExtension::ToEngineVector3(info.Pos) * 0.1f);
   ReadMesh(*renderer.Mesh, info.VtxPoly, info.Type);
 
   auto& material = *renderer.Materials[0];
@@ -84,7 +84,7 @@ void UpdatePoly(MeshRenderer& renderer, const Game::DrawFrame::PolyInfo& info) {
   material.SetTexture(info.TexNo > 0 ? SpriteManager::Instance->GetTexture(info.TexNo) : Texture());
   auto& look = BlendLook::Of(info.AlphaMode);
   material.Blend = look.Blend;
-  material.SetKeyword("FLAT", look.Tint == Tint::Flat);
+  material.SetSwitch("FLAT", look.Tint == Tint::Flat);
 }
 
 }  // namespace

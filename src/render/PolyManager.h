@@ -6,7 +6,8 @@
 
 namespace Kas {
 
-/// Draws the shapes that the core builds itself. Each keeps its object, which is hidden while the core doesn't list it.
+/// Draws the shapes that the core builds itself. Each shape keeps its object, which is hidden while the core doesn't
+/// list it.
 class PolyManager : public MonoSingleton<PolyManager> {
  public:
   void DrawPoly(const Game::DrawFrame& frame);

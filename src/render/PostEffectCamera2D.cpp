@@ -20,7 +20,7 @@ void PostEffectCamera2D::Set(const Game::FadeInfo& fade) {
   EffectColor = {tint(color.R), tint(color.G), tint(color.B), 1};
 }
 
-/// Below the middle a colour darkens the picture down to black, above it brightens it up to white.
+/// Channels below 0.5 darken the picture, down to black; those above brighten it, up to white.
 void PostEffectCamera2D::Tint() const {
   if (color_ == colorNormal) return;
   auto getFactor = [](float channel) { return 1 - std::abs(2 * channel - 1); };
@@ -36,12 +36,12 @@ void PostEffectCamera2D::PictureDrawn(Camera&) {
     captureTexture_ = std::make_shared<RenderTarget>("last picture", int(size.X), int(size.Y));
   }
   captureTexture_->CopyFromScreen();
-  drawnIn_ = Time::Frame;
+  drawnFrame_ = Time::Frame;
 }
 
-/// Without a window most frames aren't drawn: the last one is made up for.
+/// Without a window, most frames aren't drawn. If the last frame wasn't, it is drawn now.
 const std::shared_ptr<RenderTarget>& PostEffectCamera2D::GetLastCapturedTexture() {
-  if (drawnIn_ < Time::Frame - 1) Camera::DrawAll();
+  if (drawnFrame_ < Time::Frame - 1) Camera::DrawAll();
   return captureTexture_;
 }
 

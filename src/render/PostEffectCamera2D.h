@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// Tints the finished 2D picture as the core's fade says, and keeps a copy of it for captures and save thumbnails.
-class PostEffectCamera2D : public Component, public PictureStep {
+/// Tints the finished 2D picture with the core's fade, and keeps a copy of it for captures and save thumbnails.
+class PostEffectCamera2D : public Component, public PostProcessor {
  public:
   SETTING(bool, LogEnabled, false);
 
@@ -14,12 +14,12 @@ class PostEffectCamera2D : public Component, public PictureStep {
   Color EffectColor = colorNormal;
 
   void Set(const Game::FadeInfo& fade);
-  void GameUpdate() { color_ = EffectEnable ? EffectColor : colorNormal; }  // with the core's picture
+  void GameUpdate() { color_ = EffectEnable ? EffectColor : colorNormal; }  // called when the core's picture is drawn
   /// Copies the last picture into the texture of this number.
   void ScreenCapture(int number);
 
   bool IsBlack() const { return EffectEnable && EffectColor.R == 0 && EffectColor.G == 0 && EffectColor.B == 0; }
-  /// The last finished 2D picture; none before the first.
+  /// Returns the last finished 2D picture, or none before the first.
   const std::shared_ptr<RenderTarget>& GetLastCapturedTexture();
 
   void PictureDrawn(Camera& camera) override;
@@ -30,7 +30,7 @@ class PostEffectCamera2D : public Component, public PictureStep {
 
   Color color_ = colorNormal;
   std::shared_ptr<RenderTarget> captureTexture_;
-  int64_t drawnIn_ = 0;  // which frame
+  int64_t drawnFrame_ = 0;  // the frame of the last copy
 };
 
 }  // namespace Kas

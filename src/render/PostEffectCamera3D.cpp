@@ -9,18 +9,21 @@ REGISTER(PostEffectCamera3D);
 
 namespace {
 
-/// Between the four colours; corner 3 lies at the lower left, 1 at the lower right, 2 above 3.
+/// Returns a gradient between four colours: 2 at the top left, 0 at the top right, 3 at the bottom left, 1 at the
+/// bottom right.
 Texture MakeGradient(const std::vector<int32_t>& colors) {
   constexpr int size = 64, last = size - 1;
   Pixels pixels(size, size);
   for (int row = 0; row < size; ++row)
     for (int column = 0; column < size; ++column) {
-      double e = double(row) / last, f = double(column) / last;
+      double up = double(row) / last, right = double(column) / last;
       auto* pixel = pixels.At(column, row);
       for (int channel = 0; channel < 3; ++channel) {
         auto corner = [&](int number) { return double(colors[size_t(number * 4 + channel)]); };
-        double a = corner(3), b = corner(1), c = corner(2), d = corner(0);
-        pixel[channel] = uint8_t(std::clamp(e * f * (a + d - b - c) - f * (a - b) - e * (a - c) + a, 0., 255.));
+        double upperLeft = corner(2), upperRight = corner(0), lowerLeft = corner(3), lowerRight = corner(1);
+        double value = up * right * (lowerLeft + upperRight - lowerRight - upperLeft) -
+                       right * (lowerLeft - lowerRight) - up * (lowerLeft - upperLeft) + lowerLeft;
+        pixel[channel] = uint8_t(std::clamp(value, 0., 255.));
       }
       pixel[3] = 255;
     }
@@ -34,7 +37,7 @@ void PostEffectCamera3D::Set(const Game::OverlayInfo& overlay) {
   auto mode = Game::CoreBlendMode(overlay.AlphaMode);
   EffectMode = 0;
   EffectEnable = overlay.Disp && (mode == BlendAdd || mode == BlendMinus || mode == BlendOverlayNight) &&
-                 overlay.ColorList.size() >= 15;  // the last one's opacity isn't read
+                 overlay.ColorList.size() >= 15;  // the last colour's opacity isn't read
   if (!EffectEnable) return;
   colorTex_ = MakeGradient(overlay.ColorList);
   CorrectionR = CorrectionG = CorrectionB = mode == BlendMinus ? -1.f : 1.f;

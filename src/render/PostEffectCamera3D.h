@@ -5,10 +5,10 @@
 
 namespace Kas {
 
-/// Grades the 3D picture with a gradient between four colours that the core sets.
-class PostEffectCamera3D : public Component, public PictureStep {
+/// Adds a gradient between four colours to the 3D picture, or subtracts it. The core sets both.
+class PostEffectCamera3D : public Component, public PostProcessor {
  public:
-  FIELD(bool, HasCapture, false);  // keeps a small copy of each picture with 3D in it, as it was before
+  FIELD(bool, HasCapture, false);  // keeps a small copy of each 3D picture as it was before grading
 
   bool EffectEnable = false;
   float EffectMode = 0;  // how much of the gradient is added

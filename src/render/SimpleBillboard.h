@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Faces each camera that draws it. For other content: nothing here uses it.
+/// Turns its object to each camera that draws it. Kept for other content; nothing here uses it.
 class SimpleBillboard : public DrawWatcher {
  public:
   void BeforeDrawing(Camera& camera) override;
@@ -14,7 +14,7 @@ class SimpleBillboard : public DrawWatcher {
   Quaternion backupQuaternion_;
 };
 
-/// Turns to the core's main camera once. For other content: nothing here uses it.
+/// Turns its object to the core's main camera once, at the start. Kept for other content; nothing here uses it.
 class Sprite3dFront : public Component {
  public:
   void Start() override;

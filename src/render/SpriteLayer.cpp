@@ -28,7 +28,7 @@ void SpriteLayer::Sort() {
 }
 
 void SpriteLayer::Gather() {
-  hasChanged_ = false;
+  isDirty_ = false;
   glyphVersion_ = GlyphMaker::GetVersion();
   Sort();
   batch_.Clear();
@@ -47,8 +47,8 @@ void SpriteLayer::Gather() {
 }
 
 void SpriteLayer::Draw(const Camera& camera) {
-  if (hasChanged_ || (batch_.LacksGlyphs() && glyphVersion_ != GlyphMaker::GetVersion())) Gather();
-  batch_.Draw(camera.GetSeenArea());
+  if (isDirty_ || (batch_.LacksGlyphs() && glyphVersion_ != GlyphMaker::GetVersion())) Gather();
+  batch_.Draw(camera.GetVisibleArea());
 }
 
 }  // namespace Kas

@@ -5,29 +5,29 @@
 
 namespace Kas {
 
-/// A quad of the core's 2D picture: a part of a texture, or a letter.
+/// A quad of the core's 2D picture: a part of a texture, or a glyph.
 struct SpriteQuad {
   int Order = 0;   // higher ones cover lower ones
-  int Number = 0;  // of its record
+  int Number = 0;  // the number of its record
   QuadBatch::Corner Corners[4];
   Kas::Texture Texture;
   Kas::Blend Blend = Kas::Blend::Normal;
   Kas::Tint Tint = Kas::Tint::Multiply;
   bool IsClipped = false;
   Rectangle Clip;
-  const Kas::Glyph* Glyph = nullptr;  // then the texture doesn't count
+  const Kas::Glyph* Glyph = nullptr;  // if set, the texture is ignored
   uint32_t Outline = 0;
   float OutlineWidth = 0, FaceWeight = 0;
 };
 
-/// One layer of the core's 2D picture, gathered when it changes.
+/// One layer of the core's 2D picture, rebuilt when it changes.
 class SpriteLayer : public Renderer {
  public:
   // Among quads of the same order, texts lie behind sprites, and earlier ones behind later ones.
   std::vector<SpriteQuad> Texts, Sprites;
-  void Changed() { hasChanged_ = true; }
+  void MarkDirty() { isDirty_ = true; }
 
-  /// Puts the quads into the batch; Draw calls it when it is due.
+  /// Puts the quads into the batch. Draw calls it after a change, and when missing glyphs have been made.
   void Gather();
   const QuadBatch& GetBatch() const { return batch_; }
 
@@ -37,7 +37,7 @@ class SpriteLayer : public Renderer {
   void Sort();
   QuadBatch batch_;
   std::vector<const SpriteQuad*> sorted_, scratch_;
-  bool hasChanged_ = true;
+  bool isDirty_ = true;
   int glyphVersion_ = 0;
 };
 

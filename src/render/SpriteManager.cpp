@@ -4,8 +4,8 @@
 
 #include "content/PkgResourceManager.h"
 #include "core/AppUtil.h"
-#include "core/Complaint.h"
 #include "core/GameSetting.h"
+#include "core/LogOnce.h"
 #include "core/SharedRecords.h"
 #include "engine/graphics/Device.h"
 #include "engine/platform/Input.h"
@@ -52,7 +52,7 @@ void SetColors(SpriteQuad& quad, Paint paint) {
 
 int GetOrder(int priority) {
   if (priority > 32767)
-    Complain(LogLevel::Info, fmt::format("[SpriteManager] [SetSprite] sortOrder:{} -> 32767", priority));
+    LogOnce(LogLevel::Info, fmt::format("[SpriteManager] [SetSprite] sortOrder:{} -> 32767", priority));
   return std::clamp(priority, -32768, 32767);
 }
 
@@ -65,29 +65,29 @@ void SpriteManager::SetSprite(const SpriteLists& lists) {
   dummy_ = TextureSlots::MakeSlot(hasFiles ? PkgResourceManager::Instance->GetDummyTexture() : Texture::GetWhite());
   movie_ = TextureSlots::MakeSlot(GetMovieTexture());
   auto& cameras = *CameraManager::Instance;
-  seen_ = {cameras.Camera2dLeft, -cameras.Camera2dTop, cameras.Camera2dRight - cameras.Camera2dLeft,
-           cameras.Camera2dBottom + cameras.Camera2dTop};
+  visibleArea_ = {cameras.Camera2dLeft, -cameras.Camera2dTop, cameras.Camera2dRight - cameras.Camera2dLeft,
+                  cameras.Camera2dBottom + cameras.Camera2dTop};
   for (int kind : {0, 1}) {
     auto& list = lists[kind];
     if (keepsSprites_ && !list && !cameras.Is2DCameraFadeBlack()) continue;
     auto& layer = kind == 0 ? *Back : *Front;
     layer.Sprites.clear();
-    layer.Changed();
+    layer.MarkDirty();
     int count = list ? std::clamp(list->SpriteCount, 0, listSize) : 0;
     for (int number = 0; number < count; ++number) AddSprite(kind, number, SpriteMemBlock[kind * listSize + number]);
   }
 }
 
-/// None when the sprite can't be shown.
+/// Returns the texture for a sprite, or none if the sprite can't be shown.
 const TextureSlots::Slot* SpriteManager::FindSlot(const SpriteMem& sprite) {
   if (sprite.Code != 0) return &dummy_;
   auto* slot = sprite.TexFileNo == MovieFrame       ? &movie_
                : slots_.IsPending(sprite.TexFileNo) ? nullptr
                                                     : slots_.Find(sprite.TexFileNo);
   if (slot && slot->Texture) return slot;
-  bool needsNone = sprite.IsPoly() || sprite.AlphaMode == BlendColor || sprite.AlphaMode == BlendNegaColor ||
-                   sprite.AlphaMode == BlendMonochromatic;
-  return needsNone || UseDummyTexture ? &dummy_ : nullptr;
+  bool needsNoTexture = sprite.IsPoly() || sprite.AlphaMode == BlendColor || sprite.AlphaMode == BlendNegaColor ||
+                        sprite.AlphaMode == BlendMonochromatic;
+  return needsNoTexture || UseDummyTexture ? &dummy_ : nullptr;
 }
 
 void SpriteManager::AddSprite(int kind, int number, const SpriteMem& sprite) {
@@ -95,16 +95,16 @@ void SpriteManager::AddSprite(int kind, int number, const SpriteMem& sprite) {
   auto* slot = FindSlot(sprite);
   if (!slot) {
     if (ShowErrorTextureInfo)
-      Complain(LogLevel::Error, fmt::format("Null Texture tex:{} sprite:{}", sprite.TexFileNo, number));
+      LogOnce(LogLevel::Error, fmt::format("Null Texture tex:{} sprite:{}", sprite.TexFileNo, number));
     return;
   }
-  if (Input::Now().LastButtons == Hand::Keys ? slot->IsForPad : slot->IsForKeys) return;
+  if (Input::Now().LastButtonDevice == InputDevice::Keys ? slot->IsForPad : slot->IsForKeys) return;
   auto& texture = slot->Texture;
   SpriteShape shape(sprite, {.Width = float(texture.GetWidth()),
                              .Height = float(texture.GetHeight()),
-                             .IsDouble = slot->IsDouble,
+                             .IsDoubleResolution = slot->IsDoubleResolution,
                              .IsKa1 = GameSetting::IsKa1,
-                             .Seen = seen_});
+                             .VisibleArea = visibleArea_});
   auto& look = BlendLook::Of(sprite.AlphaMode);
   auto& quads = (kind == 0 ? *Back : *Front).Sprites;
   auto& quad = quads.emplace_back();
@@ -123,7 +123,7 @@ void SpriteManager::AddSprite(int kind, int number, const SpriteMem& sprite) {
   quad.Clip = {left, AppUtil::NativeHeight - bottom, right - left, bottom - top};
 }
 
-/// A backdrop over the whole screen. It belongs to list 1, whichever list it stands in.
+/// Adds a backdrop that covers the whole screen. It always belongs to list 1, even if the core sent it in list 0.
 void SpriteManager::CreateBreakPoly(int number, const SpriteMem& sprite) {
   auto& quads = Front->Sprites;
   std::erase_if(quads, [number](const SpriteQuad& quad) { return quad.Number == number; });
@@ -132,16 +132,16 @@ void SpriteManager::CreateBreakPoly(int number, const SpriteMem& sprite) {
   quad.Number = number;
   quad.Texture = dummy_.Texture;
   auto width = 2 * float(Device::GetWidth()), height = 2 * float(Device::GetHeight());
-  auto all = UnpackColor(uint32_t(sprite.Color[0]));
-  all.A *= float(std::clamp(sprite.Alpha, 0, 255)) / 255;
+  auto tint = UnpackColor(uint32_t(sprite.Color[0]));
+  tint.A *= float(std::clamp(sprite.Alpha, 0, 255)) / 255;
   constexpr int colors[] = {1, 0, 3, 2};  // this record counts its corners from below
   for (int i = 0; i < 4; ++i) {
-    auto own = UnpackColor(uint32_t(sprite.Color[colors[i]]));
+    auto corner = UnpackColor(uint32_t(sprite.Color[colors[i]]));
     quad.Corners[i] = {{i >= 2 ? width : -width, i % 2 ? -height : height},
                        {float(i >= 2), float(i % 2 == 0)},
-                       PackColor({own.R * all.R, own.G * all.G, own.B * all.B, own.A * all.A})};
+                       PackColor({corner.R * tint.R, corner.G * tint.G, corner.B * tint.B, corner.A * tint.A})};
   }
-  Front->Changed();
+  Front->MarkDirty();
 }
 
 // ---- Textures by number

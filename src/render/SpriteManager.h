@@ -11,9 +11,9 @@
 
 namespace Kas {
 
-using SpriteLists = std::shared_ptr<const Game::SpriteList>[2];  // by kind; none where the core sent none
+using SpriteLists = std::shared_ptr<const Game::SpriteList>[2];  // indexed by kind; none if the core sent no list
 
-/// Draws the core's sprites, and keeps the textures that it knows by numbers.
+/// Draws the core's sprites, and keeps the textures to which the core refers by number.
 class SpriteManager : public MonoSingleton<SpriteManager> {
  public:
   FIELD(Ref<SpriteLayer>, Back);   // list 0
@@ -24,11 +24,12 @@ class SpriteManager : public MonoSingleton<SpriteManager> {
   static constexpr int MovieFrame = -2;  // the texture number of the playing movie
   static inline constinit Hook<Texture()> GetMovieTexture;
 
-  /// The lists that the core sent for this picture; their records lie in the shared block.
+  /// Shows the lists that the core sent for this picture. Their records are in the shared memory block.
   void SetSprite(const SpriteLists& lists);
-  /// While it is on, sprites stay when no list comes, unless the picture is faded to black.
+  /// If enabled, frames without a list keep the earlier sprites, unless the picture is faded to black. The name says
+  /// the opposite.
   void SetCleanAtNoDraw(bool isOn) { keepsSprites_ = isOn; }
-  /// The next core numbers its textures anew.
+  /// Drops all numbered textures, since the next core assigns its own numbers.
   void ForgetCore() { slots_ = {}, keepsSprites_ = false; }
 
   Texture GetTexture(int number) const;
@@ -48,7 +49,7 @@ class SpriteManager : public MonoSingleton<SpriteManager> {
 
   TextureSlots slots_;
   TextureSlots::Slot dummy_, movie_;
-  Rectangle seen_;  // of the canvas
+  Rectangle visibleArea_;  // of the canvas
   bool keepsSprites_ = false;
 };
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr float radians = 0.017453292f;
 
-/// The direction of a vector in degrees, as the core counts it.
+/// Returns the direction of a vector in degrees, as the core counts them.
 float GetAngle(float x, float y) {
   if (std::abs(x) < 0.01f && std::abs(y) < 0.01f) return 0;
   return std::atan2(y, x) * 57.29578f + 90;
@@ -21,7 +21,7 @@ float GetAngle(float x, float y) {
 SpriteShape::SpriteShape(const SpriteMem& sprite, const Setting& setting)
     : sprite_(sprite), setting_(setting), width_(setting.Width), height_(setting.Height) {
   std::copy(sprite.Pos, sprite.Pos + 4, pos_);
-  if (setting.IsDouble) {
+  if (setting.IsDoubleResolution) {
     width_ /= 2;
     height_ /= 2;
     if (!setting.IsKa1) LimitDoubleSize();
@@ -31,7 +31,7 @@ SpriteShape::SpriteShape(const SpriteMem& sprite, const Setting& setting)
   } else {
     if (sprite.TexFileNo == -2 || sprite.IsScreenShot()) ShowWholeTexture();
     if (sprite.IsRightPatch() && !sprite.Triangle()) StraightenRight();
-    if (sprite.IsFlashSprite()) Unfold();
+    if (sprite.IsFlashSprite()) ExpandDegenerate();
     ReadSentinels();
     Normalize();
   }
@@ -45,15 +45,15 @@ SpriteShape::SpriteShape(const SpriteMem& sprite, const Setting& setting)
   if (sprite.Rotation != 0) TurnPicture();
 }
 
-/// The core sizes some quads by the pixels of the texture that we replaced.
+/// Shrinks quads that the core sized by the texture's real pixels, which made them twice as large as they should be.
 void SpriteShape::LimitDoubleSize() {
   if (pos_[1].Y - pos_[0].Y > 1.2f * height_) pos_[1].Y = pos_[3].Y = pos_[0].Y + height_;
   if (pos_[2].X - pos_[0].X > 1.2f * width_) pos_[2].X = pos_[3].X = pos_[0].X + width_;
 }
 
 void SpriteShape::FillScreen() {
-  auto& seen = setting_.Seen;
-  float left = seen.X, right = seen.X + seen.Width, top = seen.Y, bottom = seen.Y + seen.Height;
+  auto& area = setting_.VisibleArea;
+  float left = area.X, right = area.X + area.Width, top = area.Y, bottom = area.Y + area.Height;
   SpriteMem::Vertex corners[4] = {{left, top, 0, 0}, {left, bottom, 0, 1}, {right, top, 1, 0}, {right, bottom, 1, 1}};
   std::copy(corners, corners + 4, pos_);
 }
@@ -65,7 +65,7 @@ void SpriteShape::ShowWholeTexture() {
   }
 }
 
-/// Makes the quad as wide as its texture, held at its right edge and with the slope of its upper edge.
+/// Makes the quad as wide as its texture. Its right edge and the slope of its top edge stay.
 void SpriteShape::StraightenRight() {
   float x = pos_[2].X - pos_[0].X, y = pos_[2].Y - pos_[0].Y;
   if (x == 0) return;
@@ -76,10 +76,10 @@ void SpriteShape::StraightenRight() {
   }
 }
 
-/// Gives an extent to a quad without one.
-void SpriteShape::Unfold() {
-  auto isSame = [this](float SpriteMem::Vertex::*part) {
-    return pos_[1].*part == pos_[0].*part && pos_[2].*part == pos_[0].*part && pos_[3].*part == pos_[0].*part;
+/// Gives a quad without width or height those of its texture.
+void SpriteShape::ExpandDegenerate() {
+  auto isSame = [this](float SpriteMem::Vertex::*field) {
+    return pos_[1].*field == pos_[0].*field && pos_[2].*field == pos_[0].*field && pos_[3].*field == pos_[0].*field;
   };
   if (isSame(&SpriteMem::Vertex::X)) pos_[2].X = pos_[3].X = pos_[2].X + width_;
   if (isSame(&SpriteMem::Vertex::Y)) pos_[1].Y = pos_[3].Y = pos_[1].Y + height_;
@@ -94,9 +94,9 @@ void SpriteShape::ReadSentinels() {
   }
 }
 
-/// From texels to 0..1. Without a filter, half a texel is left out at each edge.
+/// Converts texture coordinates from texels to 0..1. Without a filter, leaves out half a texel at each edge.
 void SpriteShape::Normalize() {
-  bool mayBeWhole = setting_.IsDouble && !setting_.IsKa1 && !sprite_.Triangle();
+  bool mayBeWhole = setting_.IsDoubleResolution && !setting_.IsKa1 && !sprite_.Triangle();
   bool isWholeU = mayBeWhole && pos_[3].U - pos_[0].U == setting_.Width;
   bool isWholeV = mayBeWhole && pos_[3].V - pos_[0].V == setting_.Height;
   for (int i = 0; i < 4; ++i) {
@@ -111,7 +111,7 @@ void SpriteShape::Normalize() {
   }
 }
 
-/// Turns the picture within its quad, as it is seen there.
+/// Rotates the picture within its quad, without distorting it.
 void SpriteShape::TurnPicture() {
   auto &first = Corners[0], &below = Corners[1], &right = Corners[2];
   auto getLength = [&](const auto& corner) {
@@ -127,15 +127,15 @@ void SpriteShape::TurnPicture() {
   }
 }
 
-/// Texture coordinates from 0 to -1 mean a mirrored picture; the same one lies between 1 and 0.
+/// Coordinates from 0 to -1 mean a mirrored texture; shifted to 1 to 0, they show the same.
 void SpriteShape::Flip() {
-  for (auto part : {&Vector2::X, &Vector2::Y}) {
-    float low = Corners[0].Uv.*part;
-    for (auto& corner : Corners) low = std::min(low, corner.Uv.*part);
-    float halfTexel = 0.51f / (part == &Vector2::X ? width_ : height_);
+  for (auto axis : {&Vector2::X, &Vector2::Y}) {
+    float low = Corners[0].Uv.*axis;
+    for (auto& corner : Corners) low = std::min(low, corner.Uv.*axis);
+    float halfTexel = 0.51f / (axis == &Vector2::X ? width_ : height_);
     if (low >= -halfTexel && low < 1) continue;
-    float whole = std::floor(low + halfTexel);
-    for (auto& corner : Corners) corner.Uv.*part -= whole;
+    float shift = std::floor(low + halfTexel);
+    for (auto& corner : Corners) corner.Uv.*axis -= shift;
   }
 }
 

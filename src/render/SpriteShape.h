@@ -5,15 +5,15 @@
 
 namespace Kas {
 
-/// Where the corners of a sprite lie on the canvas, and which part of its texture they show. On the canvas one unit is
-/// one of the core's pixels, and y goes up from the lower edge of its screen.
+/// The corners of a sprite: their positions on the canvas, and the part of its texture that they show. On the canvas
+/// one unit is one of the core's pixels, and y goes up from the bottom edge of its screen.
 class SpriteShape {
  public:
   struct Setting {
-    float Width, Height;  // of the texture
-    bool IsDouble;        // the texture has twice the pixels that the core knows of
+    float Width, Height;      // of the texture
+    bool IsDoubleResolution;  // the texture is twice as wide and high as the core assumes
     bool IsKa1;
-    Rectangle Seen;  // all that is visible of the canvas
+    Rectangle VisibleArea;  // of the canvas
   };
 
   SpriteShape(const SpriteMem& sprite, const Setting& setting);
@@ -24,7 +24,7 @@ class SpriteShape {
   void FillScreen();
   void ShowWholeTexture();
   void StraightenRight();
-  void Unfold();
+  void ExpandDegenerate();
   void ReadSentinels();
   void Normalize();
   void TurnPicture();
@@ -32,7 +32,7 @@ class SpriteShape {
 
   const SpriteMem& sprite_;
   const Setting setting_;
-  float width_, height_;  // of the texture, as the core knows it
+  float width_, height_;  // the texture's size as the core assumes it
   SpriteMem::Vertex pos_[4];
 };
 

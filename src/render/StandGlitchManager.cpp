@@ -11,7 +11,7 @@ namespace Kas {
 
 REGISTER(StandGlitchManager);
 
-/// Anything beyond the list for other models.
+/// Returns the number of the character that a model shows; for other models, a number beyond the list.
 static size_t GetCharacter(std::string_view model) {
   size_t character = size_t(-1);
   if (model.find("stand_") == model.npos) return character;

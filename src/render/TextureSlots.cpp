@@ -6,7 +6,7 @@ TextureSlots::Slot TextureSlots::MakeSlot(const Kas::Texture& texture) {
   Slot slot;
   slot.Texture = texture;
   if (!texture) return slot;
-  slot.IsDouble = texture.GetName().ends_with("@2x");
+  slot.IsDoubleResolution = texture.GetName().ends_with("@2x");
   slot.IsRaised = texture.GetName() == "sgiron_chara_pl_000";
   slot.IsForKeys = texture.GetName().ends_with("@keys");
   slot.IsForPad = texture.GetName().ends_with("@pad");

@@ -8,22 +8,22 @@
 
 namespace Kas {
 
-/// The textures that the core knows by numbers: loaded ones, and pictures taken of the screen.
+/// The textures to which the core refers by number: loaded ones, and captures of the screen.
 class TextureSlots {
  public:
   struct Slot {
     Kas::Texture Texture;
-    bool IsDouble = false;                     // it has twice the pixels that the core knows of
-    bool IsRaised = false;                     // it lies above others of the same order
-    bool IsForKeys = false, IsForPad = false;  // a sign that is shown only to those who have them in hand
+    bool IsDoubleResolution = false;           // it is twice as wide and high as the core assumes
+    bool IsRaised = false;                     // it is drawn in front of others of the same order
+    bool IsForKeys = false, IsForPad = false;  // a button hint, shown only if these were used last
     RcObject<Kas::Texture> Loaded;
     std::shared_ptr<RenderTarget> Capture;
   };
 
-  /// None when there is nothing under this number.
+  /// Returns none if there is no texture with this number.
   const Slot* Find(int number) const;
   void Set(int number, const RcObject<Kas::Texture>& loaded);
-  /// An empty picture, to be filled later. Until then nobody may show it.
+  /// Assigns the number to an empty picture, which isn't drawn until it is filled.
   void SetCapture(int number, std::shared_ptr<RenderTarget> capture);
   void MarkFilled(int number) { pending_.erase(number); }
   bool IsPending(int number) const { return pending_.contains(number); }

@@ -18,11 +18,11 @@ struct Delta {
   int X, Y;
 };
 
-/// A finger isn't exact: where to look, the nearest first.
+/// Fingers are inexact: these are the pixels to search around a point, the nearest first.
 constexpr Delta hitDeltas[] = {{0, 0},  {-1, 0}, {0, -1}, {1, 0}, {0, 1},  {-1, -1}, {1, -1},
                                {-1, 1}, {1, 1},  {-2, 0}, {2, 0}, {0, -2}, {0, 2}};
 
-/// A cross, higher than wide.
+/// The pixels that types other than 0 search: a cross, taller than wide.
 constexpr auto hitLineDeltas = [] {
   std::array<Delta, 25> deltas{{{0, 0}, {-1, 0}, {1, 0}, {-2, 0}, {2, 0}}};
   for (int i = 0; i < 20; ++i) deltas[size_t(5 + i)] = {0, (i % 2 ? 1 : -1) * (i / 2 + 1)};
@@ -32,7 +32,7 @@ constexpr auto hitLineDeltas = [] {
 }  // namespace
 
 void TouchMaterialRender::Render() {
-  constexpr float unitsPerPixel = 8;  // of the 480 x 272 screen
+  constexpr float unitsPerPixel = 8;  // in units of the core's 480 x 272 screen
   auto& screen = *CamScaler::CurrentScreenInfo;
   int width = int(float(screen.Width) / screen.NativeToEngineScale / unitsPerPixel);
   int height = int(float(screen.Height) / screen.NativeToEngineScale / unitsPerPixel);
@@ -40,8 +40,8 @@ void TouchMaterialRender::Render() {
     renderTexture_ = std::make_shared<RenderTarget>("what can be touched", width, height, true, Sampling::Exact);
 
   auto& camera = *GetObject().Get<Camera>();
-  auto& place = MainCamera->GetObject().Get<Transform>()->GetMatrix();
-  TransformUtil::SetMatrixToTransform(*GetObject().Get<Transform>(), place);
+  auto& matrix = MainCamera->GetObject().Get<Transform>()->GetMatrix();
+  TransformUtil::SetMatrixToTransform(*GetObject().Get<Transform>(), matrix);
   camera.Viewport = MainCamera->Viewport;
   camera.FieldOfView = MainCamera->FieldOfView;
   camera.Near = MainCamera->Near;
@@ -55,7 +55,7 @@ void TouchMaterialRender::Render() {
 }
 
 const std::shared_ptr<RenderTarget>& TouchMaterialRender::GetRenderTexture() {
-  if (Device::IsOpen() && std::exchange(drawnIn_, Time::Frame) != Time::Frame) Render();
+  if (Device::IsOpen() && std::exchange(drawnFrame_, Time::Frame) != Time::Frame) Render();
   return renderTexture_;
 }
 
@@ -63,10 +63,10 @@ Color TouchMaterialRender::GetHitColor(int type, float x, float y) {
   constexpr Color nothing{0, 0, 0, 0};
   if (!GetRenderTexture() || !std::isfinite(x + y)) return nothing;
   float column = std::nearbyint(float(pixels_.Width) * x), row = std::nearbyint(float(pixels_.Height) * y);
-  for (auto [right, up] : type == 0 ? std::span<const Delta>(hitDeltas) : std::span<const Delta>(hitLineDeltas)) {
-    float atX = column + float(right), atY = row + float(up);
-    if (atX < 0 || atY < 0 || atX >= float(pixels_.Width) || atY >= float(pixels_.Height)) continue;
-    auto color = UnpackColor(pixels_.GetColor(int(atX), int(atY)));
+  for (auto [deltaX, deltaY] : type == 0 ? std::span<const Delta>(hitDeltas) : std::span<const Delta>(hitLineDeltas)) {
+    float pixelX = column + float(deltaX), pixelY = row + float(deltaY);
+    if (pixelX < 0 || pixelY < 0 || pixelX >= float(pixels_.Width) || pixelY >= float(pixels_.Height)) continue;
+    auto color = UnpackColor(pixels_.GetColor(int(pixelX), int(pixelY)));
     if (color.R + color.G + color.B > 0) return color;
   }
   return nothing;

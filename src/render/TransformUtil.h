@@ -2,7 +2,7 @@
 
 #include "engine/graphics/Transform.h"
 
-/// Taking matrices apart.
+/// Splits matrices into scale, rotation and position.
 namespace Kas::TransformUtil {
 
 inline Vector3 ExtractScale(const glm::mat4& matrix) {

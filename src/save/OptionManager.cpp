@@ -13,11 +13,11 @@ static constexpr struct {
   const char* Key;
   int OptionManager::*Field;
   int Default;
-} steps[] = {{"VolumeBgm", &OptionManager::VolumeBgm, 5},
-             {"VolumeSe", &OptionManager::VolumeSe, 7},
-             {"VolumeVoice", &OptionManager::VolumeVoice, 9},
-             {"CameraSpeed", &OptionManager::CameraSpeedValue, 2},
-             {"FpsYureAnime", &OptionManager::FpsYureAnimeValue, 1}};
+} options[] = {{"VolumeBgm", &OptionManager::VolumeBgm, 5},
+               {"VolumeSe", &OptionManager::VolumeSe, 7},
+               {"VolumeVoice", &OptionManager::VolumeVoice, 9},
+               {"CameraSpeed", &OptionManager::CameraSpeedValue, 2},
+               {"FpsYureAnime", &OptionManager::FpsYureAnimeValue, 1}};
 
 void OptionManager::Init() {
   LoadAllValue();
@@ -26,13 +26,13 @@ void OptionManager::Init() {
 }
 
 void OptionManager::LoadAllValue() {
-  for (auto& [key, field, fallback] : steps) this->*field = Preferences::GetInt(key, fallback);
-  int chosenAtStart = GameSetting::VoiceLang == Master::LangType::Ja ? 0 : 2;
-  VoiceKind = Preferences::GetInt("VoiceKind", chosenAtStart);
+  for (auto& [key, field, fallback] : options) this->*field = Preferences::GetInt(key, fallback);
+  int defaultVoiceKind = GameSetting::VoiceLang == Master::LangType::Ja ? 0 : 2;
+  VoiceKind = Preferences::GetInt("VoiceKind", defaultVoiceKind);
 }
 
 void OptionManager::SaveAllValue() const {
-  for (auto& [key, field, fallback] : steps) Preferences::SetInt(key, this->*field);
+  for (auto& [key, field, fallback] : options) Preferences::SetInt(key, this->*field);
   Preferences::SetInt("VoiceKind", VoiceKind);
 }
 
@@ -45,7 +45,7 @@ void OptionManager::SendValue() const {
 }
 
 void OptionManager::DefaultAllValue() {
-  for (auto& [key, field, fallback] : steps) this->*field = fallback;
+  for (auto& [key, field, fallback] : options) this->*field = fallback;
   SaveAllValue();
 }
 

@@ -4,10 +4,10 @@
 
 namespace Kas {
 
-/// The player's options: kept in the preferences, and told to the core.
+/// The player's options: kept in the preferences, and sent to the core.
 class OptionManager : public MonoSingleton<OptionManager> {
  public:
-  // Steps, as the option screens count them.
+  // Each value is the number of a step on the option screens.
   int VolumeBgm = 5, VolumeSe = 7, VolumeVoice = 9;
   int CameraSpeedValue = 2;
   int FpsYureAnimeValue = 1;  // whether the camera shakes
@@ -17,7 +17,7 @@ class OptionManager : public MonoSingleton<OptionManager> {
   void LoadAllValue();
   void SaveAllValue() const;
   void SendValue() const;
-  void DefaultAllValue();  // the voices' language stays
+  void DefaultAllValue();  // resets everything except the voices' language
   bool IsInit() const { return isInit_; }
 
  private:

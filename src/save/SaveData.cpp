@@ -13,57 +13,59 @@
 
 namespace Kas::Game {
 
-static constexpr int64_t StepsPerSecond = 10'000'000;
+static constexpr int64_t TicksPerSecond = 10'000'000;
 static constexpr int64_t SecondsFrom1601To1970 = 11'644'473'600;
 static constexpr size_t MaxGameState = 32 << 20;  // what the link to the core can carry
 
-static std::string Text(const char* id, int value) { return Marker::T(id).Format({value}).Text(); }
-/// The number is a part of the message's name.
-static std::string TextOf(const char* id, int number) { return Marker::T(id + std::to_string(number)).Text(); }
-/// What only the story can tell: nothing where it doesn't.
-static std::string StoryTextOf(const char* id, int number) {
+static std::string GetTextWithValue(const char* id, int value) { return Marker::T(id).Format({value}).Text(); }
+/// Returns the text whose id ends with this number.
+static std::string GetNumberedText(const char* id, int number) { return Marker::T(id + std::to_string(number)).Text(); }
+/// Returns a text that belongs to the story, or an empty one if the content lacks it.
+static std::string FindNumberedStoryText(const char* id, int number) {
   return G::ResolveMessage("T", id + std::to_string(number), "", true).value_or("");
 }
 static bool IsWithin(int value, int first, int last) { return value >= first && value <= last; }
 
 static std::string MakeTitleKa2(const SaveData& record) {
   if (!IsWithin(record.Chapter, 0, 7)) return "";
-  auto title = TextOf("SAVEDATA_CHAPTER_", record.Chapter);
-  if (IsWithin(record.Part, 33, 44)) title += StoryTextOf("SAVEDATA_MODE_", record.Part - 33);
+  auto title = GetNumberedText("SAVEDATA_CHAPTER_", record.Chapter);
+  if (IsWithin(record.Part, 33, 44)) title += FindNumberedStoryText("SAVEDATA_MODE_", record.Part - 33);
   return title;
 }
 
 std::string GetChapterName(int chapter) {
   if (chapter == 0) return Marker::T("SAVEDATA_CHAPTER_PROLOGUE").Text();
   if (chapter == 7) return Marker::T("SAVEDATA_CHAPTER_EPILOGUE").Text();
-  return IsWithin(chapter, 1, 6) ? Text("SAVEDATA_CHAPTER_CHAPTER", chapter) : "";
+  return IsWithin(chapter, 1, 6) ? GetTextWithValue("SAVEDATA_CHAPTER_CHAPTER", chapter) : "";
 }
 
-std::string GetChapterTitle(int chapter) { return GetChapterName(chapter) + StoryTextOf("CHAPTER_TITLE_", chapter); }
+std::string GetChapterTitle(int chapter) {
+  return GetChapterName(chapter) + FindNumberedStoryText("CHAPTER_TITLE_", chapter);
+}
 
 static std::string MakeTitleKa1(SaveData& record) {
   auto title = GetChapterName(record.Chapter);
   if (!IsWithin(record.Part, 16, 26)) return title;
-  title += StoryTextOf("SAVEDATA_MODE_", record.Part - 16);
+  title += FindNumberedStoryText("SAVEDATA_MODE_", record.Part - 16);
   if (IsWithin(record.Part, 17, 21) && IsWithin(record.GameTime, 0, 4))
-    title += TextOf("SAVEDATA_TIME_", record.GameTime);
+    title += GetNumberedText("SAVEDATA_TIME_", record.GameTime);
   if (record.Part != 24) return title;
   if (record.Chapter == 5) record.Phase = std::min(record.Phase, 11);
-  if (record.Phase >= 1) title += Text("SAVEDATA_PHASE", record.Phase);
+  if (record.Phase >= 1) title += GetTextWithValue("SAVEDATA_PHASE", record.Phase);
   return title;
 }
 
 const std::string& GetDisplayTitle(SaveData& record) {
   if (!record.IsSmartphone) return record.Subtitle;
   if (record.ShownTitle) return *record.ShownTitle;
-  if (record.GameMode == 1) record.ShownTitle = Text("SAVEDATA_SURVIVAL", record.SurvivalDay);
+  if (record.GameMode == 1) record.ShownTitle = GetTextWithValue("SAVEDATA_SURVIVAL", record.SurvivalDay);
   else record.ShownTitle = GameSetting::IsKa1 ? MakeTitleKa1(record) : MakeTitleKa2(record);
   return *record.ShownTitle;
 }
 
 std::string GetDisplayDateTime(const SaveData& record) {
   if (!record.IsSmartphone) return record.Datetime;
-  time_t seconds = record.SavedAt / StepsPerSecond - SecondsFrom1601To1970;
+  time_t seconds = record.SavedAt / TicksPerSecond - SecondsFrom1601To1970;
   tm local{};
   localtime_r(&seconds, &local);
 
@@ -74,7 +76,7 @@ std::string GetDisplayDateTime(const SaveData& record) {
                                                             {"HH", fmt::format("{:02}", local.tm_hour)},
                                                             {"mm", fmt::format("{:02}", local.tm_min)}};
   for (auto& [pattern, value] : parts)
-    if (auto at = text.find(pattern); at != text.npos) text.replace(at, pattern.size(), value);
+    if (auto pos = text.find(pattern); pos != text.npos) text.replace(pos, pattern.size(), value);
   return text;
 }
 
@@ -103,8 +105,8 @@ Bytes GetDecompressedData(const SaveData& record) {
 
 int64_t GetFileTime() {
   auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
-  using Steps = std::chrono::duration<int64_t, std::ratio<1, StepsPerSecond>>;
-  return std::chrono::duration_cast<Steps>(sinceEpoch).count() + SecondsFrom1601To1970 * StepsPerSecond;
+  using Ticks = std::chrono::duration<int64_t, std::ratio<1, TicksPerSecond>>;
+  return std::chrono::duration_cast<Ticks>(sinceEpoch).count() + SecondsFrom1601To1970 * TicksPerSecond;
 }
 
 }  // namespace Kas::Game

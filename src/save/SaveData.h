@@ -2,21 +2,21 @@
 
 #include "protocol/game/System.h"
 
-/// The front end's side of a save record: what the player reads of it, and its packed game state.
+/// The front end's functions for save records: they make the texts that players see, and pack the game state.
 namespace Kas::Game {
 
-/// Made in the language of the first call, and then kept.
+/// Returns the title that players see. The first call makes it in the current language; the record then keeps it.
 const std::string& GetDisplayTitle(SaveData& record);
-std::string GetChapterName(int chapter);   // of the first title
-std::string GetChapterTitle(int chapter);  // with what it is called, where the content says so
+std::string GetChapterName(int chapter);   // for title 1's chapters
+std::string GetChapterTitle(int chapter);  // the name, and the chapter's own title if the content has one
 std::string GetDisplayDateTime(const SaveData& record);
 
 /// Packs the game state, unless it is packed already.
 void Compress(SaveData& record);
-/// The game state as the core wrote it. Throws when it is damaged.
+/// Returns the game state as the core wrote it. Throws if it is damaged.
 Bytes GetDecompressedData(const SaveData& record);
 
-/// 100-nanosecond steps since 1601, as SavedAt counts them.
+/// Returns the current time in 100-nanosecond steps since 1601, which is the unit of SavedAt.
 int64_t GetFileTime();
 
 }  // namespace Kas::Game

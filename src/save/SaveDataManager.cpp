@@ -51,41 +51,41 @@ CabinetKey SaveDataManager::KeyGen::SaveDataKey(Master::LangType language, int s
 
 int SaveDataManager::KeyGen::ParseSaveDataKey(uint64_t key) { return int(key >> 40 & 0xFFFF); }
 
-std::filesystem::path SaveDataManager::GetCabinetPath() { return Platform::Now().GetDataFolder() / "savedata.qc"; }
+std::filesystem::path SaveDataManager::GetCabinetPath() { return Platform::Get().GetDataFolder() / "savedata.qc"; }
 
 void SaveDataManager::Init() {
   storage_ = std::make_shared<Cabinet::FileStorage>(GetCabinetPath().string(), CommitBufferSize, MinRebuildSize,
                                                     RebuildFactor, true);
-  storage_->OnFinding = [this](Finding finding) { Tell(finding); };
+  storage_->OnFinding = [this](Finding finding) { ShowFinding(finding); };
   cabinet_ = std::make_unique<Cabinet>(storage_);
   if (!ServerUrl.empty() && !WebRequest::IsSafe(ServerUrl))
     Log::Error("[SaveDataManager] {}: saves are sent by https only", ServerUrl);
   StartCloudSync();
 }
 
-void SaveDataManager::CheckPlace() try {
+void SaveDataManager::CheckStorage() try {
   auto& files = NativeFileSystem::Get();
   auto path = GetCabinetPath().string();
-  if (files.Exists(path)) return;  // who has saves can play, and hears of a full disk when saving
-  auto trial = path + ".trial";
-  files.WriteWhole(trial, QuillonCabinet::LogFormat::Header);
-  files.Delete(trial);
-  if (files.GetFreeSpace(path) < 2 * MinRebuildSize)  // for the log and the one before it
+  if (files.Exists(path)) return;  // players with saves may continue; saving reports a full disk
+  auto probe = path + ".trial";
+  files.WriteAtomically(probe, QuillonCabinet::LogFormat::Header);
+  files.Delete(probe);
+  if (files.GetFreeSpace(path) < 2 * MinRebuildSize)  // for the log and its previous version
     throw std::system_error(std::make_error_code(std::errc::no_space_on_device), path);
 } catch (const std::system_error& error) {
-  throw NoPlace(fmt::format("{}: {}", Platform::Now().GetDataFolder().string(), error.code().message()));
+  throw NoStorage(fmt::format("{}: {}", Platform::Get().GetDataFolder().string(), error.code().message()));
 }
 
-/// Once in a run.
-void SaveDataManager::Tell(Finding finding) {
+/// Shows the player each finding once while the program runs.
+void SaveDataManager::ShowFinding(Finding finding) {
   if (!findings_.insert(finding).second) return;
-  Popup::TellInGame(finding == Finding::Damaged
-                        ? Marker::T("セーブデータの一部が壊れていました。\n古い状態のセーブがあるかもしれません。")
-                        : Marker::T("セーブデータが外から変更されたため、\n今のセーブで書き直しました。"));
+  Popup::QueueNotice(finding == Finding::Damaged
+                         ? Marker::T("セーブデータの一部が壊れていました。\n古い状態のセーブがあるかもしれません。")
+                         : Marker::T("セーブデータが外から変更されたため、\n今のセーブで書き直しました。"));
 }
 
-/// Whatever kept the server from being reached may have gone.
-void SaveDataManager::KeepCloudSync() {
+/// Tries the server again, since what kept it from being reached may have gone.
+void SaveDataManager::RetryCloudSync() {
   if (cloudSync_) cloudSync_->Reconnect();
   else StartCloudSync();
   SyncCloud();
@@ -119,7 +119,7 @@ static auto TryPicture(Call call) -> decltype(call()) {
 }
 
 void SaveDataManager::Save(int slot, Game::SaveData record, const Texture& capture) {
-  record.ImagePng = capture ? TryPicture([&] { return MakeThumbnail(capture, GetLogo().Share().get()); }) : Bytes();
+  record.ImagePng = capture ? TryPicture([&] { return MakeThumbnail(capture, GetLogo().GetShared().get()); }) : Bytes();
   Store(slot, std::move(record));
 }
 
@@ -138,7 +138,7 @@ void SaveDataManager::SaveBinary(int slot, const Bytes& record) {
   SyncCloud();
 }
 
-/// What can't be written isn't shown either: it would be gone at the next start.
+/// Writes the changes. If that fails, undoes them, since they would be gone at the next start.
 void SaveDataManager::Commit() {
   try {
     cabinet_->Commit();
@@ -193,20 +193,20 @@ void SaveDataManager::SyncCloudWithRebuild() {
   SyncCloud();
 }
 
-/// The last finished picture; none before the first.
+/// Returns the last finished picture, or none before the first.
 static Texture GetLastPicture() {
   if (!CameraManager::HasInstance()) return {};
   auto& picture = CameraManager::Instance->GetPostEffect2D().GetLastCapturedTexture();
   return picture ? picture->GetTexture() : Texture();
 }
 
-/// The picture is of the place that the record leads back to, however late it is written.
+/// Takes the thumbnail at once, so that it shows the saved place, however late the record is written.
 void SaveDataManager::SetAutoSaveData(Game::SaveData record) {
   if (LogEnabled) Log::Info("SetAutoSaveData size={}", record.Data.size());
   autoSave_ = std::move(record);
   autoSavePicture_ = nullptr;
   if (auto capture = GetLastPicture())
-    autoSavePicture_ = TryPicture([&] { return DrawThumbnail(capture, GetLogo().Share().get()); });
+    autoSavePicture_ = TryPicture([&] { return DrawThumbnail(capture, GetLogo().GetShared().get()); });
   if (hasQuit_) CommitAutoSaveData();  // it came with the core's last frame
 }
 
@@ -230,23 +230,23 @@ void SaveDataManager::ReportFailure(const std::exception& error) {
   auto message = Marker::T("セーブできませんでした。");
   if (auto* cause = dynamic_cast<const std::system_error*>(&error)) {
     auto& code = cause->code();
-    if (NativeFileSystem::IsFull(code)) message = Marker::T("空き容量が足りないため、\nセーブできませんでした。");
+    if (NativeFileSystem::IsDiskFull(code)) message = Marker::T("空き容量が足りないため、\nセーブできませんでした。");
     if (code == std::errc::permission_denied || code == std::errc::read_only_file_system)
       message = Marker::T("保存先に書き込めないため、\nセーブできませんでした。");
     if (code == std::errc::device_or_resource_busy)
       message = Marker::T("このゲームがもうひとつ開いているため、\nセーブできませんでした。");
   }
-  Popup::TellInGame(message);
+  Popup::QueueNotice(message);
 }
 
 void SaveDataManager::Update() {
   if (storage_ && Time::Real >= lastLockAt_ + LockInterval) {
     lastLockAt_ = Time::Real;
-    storage_->KeepLock();  // a copy of the game that was just ending may have written its last save since
+    storage_->RenewLock();  // another copy of the game may have written its last save and ended since
   }
   if (Time::Real >= lastSyncAt_ + SyncInterval) {
     lastSyncAt_ = Time::Real;
-    KeepCloudSync();
+    RetryCloudSync();
   }
   if (!AutoSaveEnabled || !autoSave_ || Time::Real < lastAutosaveAt_ + AutoSaveInterval) return;
   lastAutosaveAt_ = Time::Real;  // even when it fails, so that a full disk isn't tried in every frame

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Hangs from the upper edge for a moment, once the player has saved.
+/// A notice that hangs from the screen's top edge for a moment after the player has saved.
 class SavedNotice : public Component {
  public:
   FIELD(Ref<UIPlayable>, Playable);  // its state is "Saved"

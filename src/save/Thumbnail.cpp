@@ -8,7 +8,7 @@ namespace Kas {
 static constexpr int UiPerPixel = 5;
 static constexpr float WideAspect = 1.7666667f;
 
-Rectangle GetLogoCut(int width, int height) {
+Rectangle GetLogoCrop(int width, int height) {
   if (float(width) / float(height) > WideAspect) {
     int cut = std::min(210, width * 90 / height);
     return {float((210 - cut) / 2), 15, float(cut), 90};
@@ -20,23 +20,23 @@ Rectangle GetLogoCut(int width, int height) {
 std::shared_ptr<RenderTarget> DrawThumbnail(const Texture& capture, const Sprite* logo) {
   auto& screen = CamScaler::CurrentScreenInfo.value();
   int width = screen.UiFullWidth / UiPerPixel, height = screen.UiFullHeight / UiPerPixel;
-  Rectangle all{0, 0, float(width), float(height)};
+  Rectangle bounds{0, 0, float(width), float(height)};
 
   QuadBatch batch;
-  batch.Add(capture, {0, 0, 1, 1}, all, {}, 0xFFFFFFFF);
+  batch.Add(capture, {0, 0, 1, 1}, bounds, {}, 0xFFFFFFFF);
   if (logo) {
     auto uv = logo->GetUv();
     auto size = logo->GetSize();
-    auto cut = GetLogoCut(width, height);
-    Rectangle part{uv.X + uv.Width * cut.X / size.X, uv.Y + uv.Height * cut.Y / size.Y, uv.Width * cut.Width / size.X,
-                   uv.Height * cut.Height / size.Y};
-    // On a higher picture it keeps its shape, in the middle part that a save's card shows.
-    float high = std::min(all.Height, all.Width * cut.Height / cut.Width);
-    batch.Add(logo->Texture, part, {0, (all.Height - high) / 2, all.Width, high}, {}, 0xFFFFFFFF);
+    auto crop = GetLogoCrop(width, height);
+    Rectangle logoUv{uv.X + uv.Width * crop.X / size.X, uv.Y + uv.Height * crop.Y / size.Y,
+                     uv.Width * crop.Width / size.X, uv.Height * crop.Height / size.Y};
+    // On a taller picture, the logo keeps its aspect ratio, in the middle part that a save's card shows.
+    float logoHeight = std::min(bounds.Height, bounds.Width * crop.Height / crop.Width);
+    batch.Add(logo->Texture, logoUv, {0, (bounds.Height - logoHeight) / 2, bounds.Width, logoHeight}, {}, 0xFFFFFFFF);
   }
   auto target = std::make_shared<RenderTarget>("thumbnail", width, height);
   RenderTarget::Use(&*target);
-  batch.Draw(all);
+  batch.Draw(bounds);
   return target;
 }
 

@@ -6,8 +6,8 @@
 
 namespace Kas {
 
-/// The screens of each title, as the core knows them: each is a template of this path and a class of its last part.
-/// Later ones lie above earlier ones, and their wishes for the buttons around them win.
+/// The screens of each title, as paths of their templates. The last part of a path is also the name of the screen's
+/// class. Later screens are in front of earlier ones, and their settings for the buttons around the screens win.
 struct LoadOrder {
   static constexpr const char* Ka1[] = {
       "story/MessageView",

@@ -6,14 +6,14 @@
 
 namespace Kas {
 
-/// Does something when the back key is pressed, as long as it is enabled.
+/// Runs an action when the back key is pressed, as long as this component is enabled.
 class AndroidBackKeyHandler : public Component {
  public:
-  SETTING(bool, EmulationBackKey, false);  // Escape is the back key, and what stands for it
+  SETTING(bool, EmulationBackKey, false);  // Escape and other back buttons count as the back key
 
   std::function<void()> BackButtonAction;
 
-  void Init();  // tells the core, once it is enabled
+  void Init();  // sets the action to AppBrowser::DefaultBackAction, and disables this component
   void Update() override;
 };
 

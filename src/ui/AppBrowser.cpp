@@ -18,7 +18,7 @@ REGISTER(AppBrowser);
 
 // ---- The layers
 
-static Mergeable<bool> ForceOn(bool isWished) { return {isWished, true}; }
+static Mergeable<bool> ForceOn(bool shouldShow) { return {shouldShow, true}; }
 
 const BackAction& AppBrowser::DefaultBackAction() {
   static const BackAction action = [] { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); };
@@ -29,31 +29,31 @@ void AppBrowser::ShowBackButton(BackAction action) {
   topLevel_.ShowBackButton = action ? std::move(action) : DefaultBackAction();
 }
 
-void AppBrowser::ShowCurtain(bool isWished) {
-  native_.ShowCurtain = ForceOn(isWished);
+void AppBrowser::ShowCurtain(bool shouldShow) {
+  native_.ShowCurtain = ForceOn(shouldShow);
   Redraw();
 }
 
-/// The plain curtain serves where the picture nearly fills the screen.
-Ref<CanvasGroup> AppBrowser::ChooseCurtain(Ref<CanvasGroup> old, const Ref<CanvasGroup>& other) const {
-  auto& curtain = AppUtil::IsCloseInValue16vs9() ? RectCurtain : other;
-  if (old && old != curtain) old->Alpha = 0;  // the window has another shape now
+/// Returns the curtain for a mode. Where the picture nearly fills the screen, all modes use the plain one.
+Ref<CanvasGroup> AppBrowser::ChooseCurtain(Ref<CanvasGroup> current, const Ref<CanvasGroup>& modeCurtain) const {
+  auto& curtain = AppUtil::IsCloseInValue16vs9() ? RectCurtain : modeCurtain;
+  if (current && current != curtain) current->Alpha = 0;  // the window's shape has changed
   curtain->GetObject().SetActive(true);
   return curtain;
 }
 
-void AppBrowser::ShowSurvivalCurtain(bool isWished) {
-  native_.ShowSurvivalCurtain = ForceOn(isWished);
+void AppBrowser::ShowSurvivalCurtain(bool shouldShow) {
+  native_.ShowSurvivalCurtain = ForceOn(shouldShow);
   if (HasInstance()) {
-    auto& frame = *Instance;
-    auto& own = GameSetting::IsKa1 ? frame.RectSurvivalCurtain : frame.RectKa2SurvivalCurtain;
-    frame.survivalCurtain_ = frame.ChooseCurtain(frame.survivalCurtain_, own);
+    auto& browser = *Instance;
+    auto& curtain = GameSetting::IsKa1 ? browser.RectSurvivalCurtain : browser.RectKa2SurvivalCurtain;
+    browser.survivalCurtain_ = browser.ChooseCurtain(browser.survivalCurtain_, curtain);
   }
   Redraw();
 }
 
-void AppBrowser::ShowLapetteCurtain(bool isWished) {
-  native_.ShowLapetteCurtain = ForceOn(isWished);
+void AppBrowser::ShowLapetteCurtain(bool shouldShow) {
+  native_.ShowLapetteCurtain = ForceOn(shouldShow);
   if (HasInstance())
     Instance->lapetteCurtain_ = Instance->ChooseCurtain(Instance->lapetteCurtain_, Instance->RectLapetteCurtain);
   Redraw();
@@ -71,7 +71,7 @@ void AppBrowser::AfterLoadPage(const PageOption& shown) {
   page_.ShowCurtain = ForceOn(shown.ShowCurtain);
   Redraw();
 }
-/// A page with a background keeps taps from the screens below it.
+/// A page with a background keeps taps from the screens behind it.
 void AppBrowser::AfterActivate(const PageOption& shown) {
   BackgroundImage->Color = shown.BackgroundColor;
   BackgroundImage->IsTarget = shown.BackgroundColor.A > 0;
@@ -86,7 +86,7 @@ std::vector<AppBrowser::StateListItem> AppBrowser::GetStateList() {
   return list;
 }
 
-// ---- What they come to
+// ---- The merged layers
 
 void AppBrowser::Redraw() {
   modal_.ShowBackButton = {ScreenLocker::HasModal(), nullptr};
@@ -102,30 +102,31 @@ void AppBrowser::Redraw() {
 }
 
 void AppBrowser::Show() {
-  // Without a movie the core draws its own curtain. Where one object serves for several, the last wish counts.
+  // Without a movie, the core draws its own curtain. One object may serve as several curtains: then the last alpha set
+  // here counts.
   bool hasMovie = IsCurtain() && VideoManager::IsPlaying() && !VideoManager::FillsScreen();
   RectCurtain->Alpha = hasMovie;
   if (RectCurtainOfMovie) RectCurtainOfMovie->SetActive(hasMovie);
   if (lapetteCurtain_) lapetteCurtain_->Alpha = stat_.ShowLapetteCurtain.Value;
   if (survivalCurtain_) survivalCurtain_->Alpha = stat_.ShowSurvivalCurtain.Value;
-  back_.IsWished = IsBackButton();
-  bool isTouched = GameSetting::TouchEnabled;  // for a pad, the core tells what its buttons do
+  back_.ShouldShow = IsBackButton();
+  bool isTouchMode = GameSetting::TouchEnabled;  // otherwise the core itself shows what the pad's buttons do
   auto isHidden = GameSetting::IsKa1 ? Ka1State::IsWindowHidden : Ka2State::IsWindowHidden;
   auto& frame = CoreFrame::LastUpdateFrame;
-  bool isBare = frame && isHidden(*frame);  // the player wants the picture alone
-  bool isMenu = isTouched && !isBare && stat_.ShowMenuButton.Value;
-  menu_.IsWished = isMenu && !stat_.HangsMenuButton.Value;
-  hangingMenu_.IsWished = isMenu && stat_.HangsMenuButton.Value;
-  backlog_.IsWished = isTouched && !isBare && stat_.ShowBacklogButton.Value;
-  pageHints_.IsWished = !isTouched && page_.ShowBackButton.Overrided && !ScreenLocker::HasModal();
+  bool isBare = frame && isHidden(*frame);  // the player has hidden everything but the picture
+  bool showsMenuButton = isTouchMode && !isBare && stat_.ShowMenuButton.Value;
+  menu_.ShouldShow = showsMenuButton && !stat_.HangsMenuButton.Value;
+  hangingMenu_.ShouldShow = showsMenuButton && stat_.HangsMenuButton.Value;
+  backlog_.ShouldShow = isTouchMode && !isBare && stat_.ShowBacklogButton.Value;
+  pageHints_.ShouldShow = !isTouchMode && page_.ShowBackButton.Overrided && !ScreenLocker::HasModal();
   for (auto& button : {MenuButton, HangingMenuButton})
-    button->GetBelow<Button>()->Interactable = stat_.MenuButtonEnabled.Value;
-  BacklogButton->GetBelow<Button>()->Interactable = stat_.BacklogButtonEnabled.Value;
+    button->GetInChildren<Button>()->Interactable = stat_.MenuButtonEnabled.Value;
+  BacklogButton->GetInChildren<Button>()->Interactable = stat_.BacklogButtonEnabled.Value;
   auto isBookOpen = GameSetting::IsKa1 ? Ka1State::IsPocketbookOpen : Ka2State::IsHandbookOpen;
   Tabs->SortingOrder = frame && isBookOpen(*frame) ? -1 : 0;
-  bool isStart = stat_.StartOpensMenu.Value;
-  HangingMenuSign->ForPad = isStart ? "start" : "left";
-  HangingMenuSign->ForKeys = isStart ? "key-f" : "key-a";
+  bool startOpensMenu = stat_.StartOpensMenu.Value;
+  HangingMenuSign->ForPad = startOpensMenu ? "start" : "left";
+  HangingMenuSign->ForKeys = startOpensMenu ? "key-f" : "key-a";
 }
 
 void AppBrowser::Update() {
@@ -137,23 +138,23 @@ void AppBrowser::Update() {
 }
 
 void AppBrowser::FadingButton::Fade(Object& button, float maxAlpha, float sinkDepth) {
-  if (!ControlAlpha(IsWished, Shown, maxAlpha)) return;
-  auto& height = button.Get<Rect>()->Position.Y;
-  if (!Height) Height = height;
-  height = *Height - sinkDepth * (1 - Shown.Alpha);
+  if (!ControlAlpha(ShouldShow, Shown, maxAlpha)) return;
+  auto& y = button.Get<Rect>()->Position.Y;
+  if (!OriginalY) OriginalY = y;
+  y = *OriginalY - sinkDepth * (1 - Shown.Alpha);
   button.Get<CanvasGroup>()->Alpha = Shown.Alpha;
   button.SetActive(Shown.Alpha > 0);
 }
 
-bool AppBrowser::ControlAlpha(bool isWished, FadingAlpha& fade, float maxAlpha) {
+bool AppBrowser::ControlAlpha(bool shouldShow, FadingAlpha& fade, float maxAlpha) {
   float& alpha = fade.Alpha;
   float old = alpha;
-  float rest = isWished ? 0 : maxAlpha;
-  if (alpha == rest && isWished != fade.WasWished) fade.ChangedAt = Time::Game;
-  fade.WasWished = isWished;
+  float startAlpha = shouldShow ? 0 : maxAlpha;
+  if (alpha == startAlpha && shouldShow != fade.ShouldShow) fade.ChangedAt = Time::Game;
+  fade.ShouldShow = shouldShow;
   if (Time::Game - fade.ChangedAt <= ButtonAlphaControlDelay) return false;
   float step = maxAlpha * float(Time::Step) * ButtonAlphaControlSpeed;
-  alpha = isWished ? std::min(alpha + step, std::min(maxAlpha, 1.f)) : std::max(alpha - step, 0.f);
+  alpha = shouldShow ? std::min(alpha + step, std::min(maxAlpha, 1.f)) : std::max(alpha - step, 0.f);
   return alpha != old;
 }
 
@@ -170,7 +171,7 @@ void AppBrowser::DebugHideAllUI() {
   for (auto& button : {BackButton, MenuButton, HangingMenuButton, BacklogButton}) button->Get<Rect>()->Scale = {0, 0};
 }
 
-// ---- Its life
+// ---- Creation and destruction
 
 void AppBrowser::Reset() { native_ = page_ = modal_ = topLevel_ = stat_ = {}; }
 
@@ -185,7 +186,7 @@ void AppBrowser::OnRemove() {
 
 void AppBrowser::Start() {
   RectCurtain->GetObject().SetActive(true);
-  EventSystem::WayBack = BackButton;
+  EventSystem::BackButton = BackButton;
   Redraw();
 }
 

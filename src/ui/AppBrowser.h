@@ -12,51 +12,52 @@
 
 namespace Kas {
 
-/// The frame around all pages and screens: a back, a menu and a backlog button, and curtains. Layers of wishes say what
-/// is seen of it: the core's, those of the active screens, of the page, of the top window, and one above them all.
+/// The frame around all pages and screens: a back, a menu and a log button, and curtains. Several layers
+/// (AppBrowserState) decide which of them are visible, and each overrides those before it: the core's layer, those of
+/// the active screens, the page's, the top window's, and a top level.
 class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
  public:
   FIELD(Ref<Image>, BackgroundImage);  // behind the pages
   FIELD(Ref<Object>, ViewHolder);      // holds the screens that the core drives
-  FIELD(Ref<Object>, BackButton);      // each with a canvas group and a button
+  FIELD(Ref<Object>, BackButton);      // this and the other buttons each have a canvas group and a button
   FIELD(Ref<Object>, MenuButton);
-  FIELD(Ref<Object>, HangingMenuButton);  // takes its place over pictures in which the player acts
-  FIELD(Ref<UiHandSign>, HangingMenuSign);
+  FIELD(Ref<Object>, HangingMenuButton);  // replaces MenuButton where there is no message window for that to stand on
+  FIELD(Ref<UiButtonPrompt>, HangingMenuSign);
   FIELD(Ref<Object>, BacklogButton);
-  FIELD(Ref<Canvas>, Tabs);                      // holds these three, and lies below all screens while a book is open
-  FIELD(Ref<Object>, PageHints, None);           // tell a pad's buttons, where the core tells them for its own lists
-  FIELD(Ref<CanvasGroup>, RectCurtain);          // also that of camps and small games, on nearly the game's shape
-  FIELD(Ref<Object>, RectCurtainOfMovie, None);  // what it has for movies alone
+  FIELD(Ref<Canvas>, Tabs);                      // holds menu and log buttons; behind all screens while a book is open
+  FIELD(Ref<Object>, PageHints, None);           // says on pages what a pad's buttons do; the core does so in its menus
+  FIELD(Ref<CanvasGroup>, RectCurtain);          // for movies; on screens near 16:9, also replaces the other curtains
+  FIELD(Ref<Object>, RectCurtainOfMovie, None);  // the part of RectCurtain that only movies need
   FIELD(Ref<CanvasGroup>, RectSurvivalCurtain);
   FIELD(Ref<CanvasGroup>, RectKa2SurvivalCurtain);
   FIELD(Ref<CanvasGroup>, RectLapetteCurtain);
 
-  FIELD(float, SinkDepth, 0);  // of menu and log, which stand on the message window, while they go
+  FIELD(float, SinkDepth, 0);  // how far menu and log buttons, which stand on the message window, sink as they fade
 
-  SETTING(float, ButtonAlphaControlSpeed, 10);    // full fades in a second
-  SETTING(float, ButtonAlphaControlDelay, 0.2f);  // seconds for which a wish must hold before anything moves
+  SETTING(float, ButtonAlphaControlSpeed, 10);    // complete fades per second
+  SETTING(float, ButtonAlphaControlDelay, 0.2f);  // seconds before a fade begins, so that short changes don't show
 
   METHOD(OnBackButtonClick);
   METHOD(OnMenuButtonClick);
   METHOD(OnBacklogButtonClick);
 
-  // ---- What screens and the core say and ask. Without a frame around them, only the layers are written.
+  // ---- For screens and the core. Without an AppBrowser in the scene, these only change the layers.
 
-  /// Tells the core that the player wants to go back.
+  /// Returns the action that sends the core a press of its back control.
   static const BackAction& DefaultBackAction();
 
   static Ref<Object> GetViewHolder() { return HasInstance() ? Instance->ViewHolder : None; }
-  static void ShowCurtain(bool isWished);
-  static void ShowSurvivalCurtain(bool isWished);
-  static void ShowLapetteCurtain(bool isWished);
+  static void ShowCurtain(bool shouldShow);
+  static void ShowSurvivalCurtain(bool shouldShow);
+  static void ShowLapetteCurtain(bool shouldShow);
   static bool IsCurtain() { return stat_.ShowCurtain.Value; }
 
-  static void ShowBackButton(BackAction action = nullptr);  // none: the default one
+  static void ShowBackButton(BackAction action = nullptr);  // null: DefaultBackAction
   static void HideBackButton() { topLevel_.ShowBackButton = nullptr; }
   static void ReleaseBackButton() { topLevel_.ShowBackButton = Inherit; }
   static bool IsBackButton() { return stat_.ShowBackButton.Overrided && stat_.ShowBackButton.Value; }
 
-  // Whether they can be pressed is a wish of a layer, too.
+  // Layers also decide whether a button can be pressed.
   static void EnableMenuButton(AppBrowserState& layer) { layer.MenuButtonEnabled = true; }
   static void DisableMenuButton(AppBrowserState& layer) { layer.MenuButtonEnabled = false; }
   static void EnableBacklogButton(AppBrowserState& layer) { layer.BacklogButtonEnabled = true; }
@@ -65,8 +66,9 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static AppBrowserState& GetStatByTopLevel() { return topLevel_; }
   static AppBrowserState& GetStatByModal() { return modal_; }
 
-  /// Moves an alpha to 0 or the most allowed once a wish has held for a moment. True when the alpha has changed.
-  static bool ControlAlpha(bool isWished, FadingAlpha& fade, float maxAlpha);
+  /// Fades an alpha to `maxAlpha` if `shouldShow`, else to 0. A fade begins a moment after `shouldShow` has changed
+  /// (ButtonAlphaControlDelay). Returns whether the alpha has changed.
+  static bool ControlAlpha(bool shouldShow, FadingAlpha& fade, float maxAlpha);
 
   // ---- For developers
   struct StateListItem {
@@ -85,9 +87,9 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
 
  private:
   struct FadingButton {
-    bool IsWished = false;
+    bool ShouldShow = false;
     FadingAlpha Shown;
-    std::optional<float> Height{};  // while it is seen in full
+    std::optional<float> OriginalY{};  // its position when fully visible
     void Fade(Object& button, float maxAlpha, float sinkDepth = 0);
   };
 
@@ -96,11 +98,11 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static void Reset();
   static void Redraw();
   void Show();
-  Ref<CanvasGroup> ChooseCurtain(Ref<CanvasGroup> old, const Ref<CanvasGroup>& other) const;
+  Ref<CanvasGroup> ChooseCurtain(Ref<CanvasGroup> current, const Ref<CanvasGroup>& modeCurtain) const;
 
-  static inline AppBrowserState native_, page_, modal_, topLevel_;  // from below; the screens' are above the first
-  static inline AppBrowserState stat_;                              // what they come to
-  Ref<CanvasGroup> survivalCurtain_, lapetteCurtain_;               // none until the first wish
+  static inline AppBrowserState native_, page_, modal_, topLevel_;  // lowest first; screens' layers come after native_
+  static inline AppBrowserState stat_;                              // all layers merged
+  Ref<CanvasGroup> survivalCurtain_, lapetteCurtain_;               // none until first needed
   FadingButton back_, menu_, hangingMenu_, backlog_, pageHints_;
 };
 

@@ -7,10 +7,10 @@
 namespace Kas {
 
 struct MergeableGenericInherit {};
-/// Leaves an entry to the layers below: state.ShowMenuButton = Inherit;
+/// Leaves a value to the layers below: state.ShowMenuButton = Inherit;
 inline constexpr MergeableGenericInherit Inherit;
 
-/// A wish of one layer: it decides the value, or leaves it to the layers below.
+/// A layer's wish for one value: it either overrides the layers below, or inherits from them.
 template <class T>
 struct Mergeable {
   Mergeable() = default;
@@ -28,20 +28,20 @@ struct Mergeable {
   }
 };
 
-/// What the back button does. An empty one hides the button.
+/// The action of the back button. An empty one hides the button.
 using BackAction = std::function<void()>;
 
 /// The wishes of one layer for the buttons and curtains around all screens.
 struct AppBrowserState {
   Mergeable<BackAction> ShowBackButton;
-  Mergeable<float> BackButtonAlpha;  // at most
+  Mergeable<float> BackButtonAlpha;  // once the button has faded in
   Mergeable<bool> ShowMenuButton, ShowBacklogButton;
-  Mergeable<bool> MenuButtonEnabled, BacklogButtonEnabled;  // off: they can't be pressed, also while they fade
-  Mergeable<bool> HangsMenuButton;  // from the upper edge, over a picture in which the player acts
-  Mergeable<bool> StartOpensMenu;   // the button that does so elsewhere is for something else here
+  Mergeable<bool> MenuButtonEnabled, BacklogButtonEnabled;  // false: can't be pressed, not even while still fading out
+  Mergeable<bool> HangsMenuButton;  // shows AppBrowser::HangingMenuButton, at the top edge, instead of MenuButton
+  Mergeable<bool> StartOpensMenu;   // the pad's Start opens the menu, as the usual button does something else
   Mergeable<bool> ShowCurtain, ShowSurvivalCurtain, ShowLapetteCurtain;
 
-  /// Takes over what the layer above decides.
+  /// Replaces the values that a higher layer overrides.
   void Merge(const AppBrowserState& merging);
   /// The lowest layer: no button, no curtain.
   static AppBrowserState GetDefault();

@@ -24,7 +24,7 @@ void AppCanvasScalerRect::ForceResize() {
   GetRect().Size = {float(width), float(height)};
 }
 
-/// Only the border grows: what lies on the middle, or is seen through it, fits it as on other screens.
+/// Enlarges only the picture's border, so that what is drawn on its middle, or is seen through it, still fits.
 static float GrowAround(Rect& rect, const Sprite& sprite, float width) {
   Vector2 border{sprite.Left + sprite.Right, sprite.Bottom + sprite.Top}, middle = sprite.GetSize() - border;
   float scale = std::max((width - middle.X) / border.X, 1.f);

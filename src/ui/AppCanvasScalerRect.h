@@ -4,12 +4,13 @@
 
 namespace Kas {
 
-/// Keeps its rectangle as large as one of the areas of the device's screen. For other content: nothing here uses it.
+/// Keeps its rectangle as large as one of the areas of the device's screen. Kept for other content; nothing here uses
+/// it.
 class AppCanvasScalerRect : public Arranger {
  public:
   enum class ResolutionType {
     NativeRect,          // the core's picture
-    FullscreenRect,      // what layouts fill
+    FullscreenRect,      // the area that layouts fill
     TrueFullscreenRect,  // the whole screen
     NotchRect,           // as wide as the notch
     RoundBezelNotchRect
@@ -20,7 +21,7 @@ class AppCanvasScalerRect : public Arranger {
   void Apply() override { ForceResize(); }
 };
 
-/// Pictures are as wide as most screens. On a wider one, this picture grows.
+/// Enlarges a picture on screens that are wider than it.
 class GrowsToScreen : public Arranger {
  public:
   void Apply() override;

@@ -6,7 +6,7 @@ namespace Kas {
 
 REGISTER(AppUiManager);
 
-static constexpr double clickSeconds = 0.4;  // for which the highlight stays where it is
+static constexpr double clickSeconds = 0.4;  // how long the highlight stays on a control that was clicked
 
 void AppUiManager::Created() {
   Current = *this;

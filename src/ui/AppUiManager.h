@@ -4,15 +4,15 @@
 
 namespace Kas {
 
-/// Shows what is selected or pressed by one picture that goes from control to control.
+/// Highlights the selected or pressed control with a single picture, which moves from control to control.
 class AppUiManager : public Component {
  public:
-  SETTING(bool, TouchEnabled, false);  // otherwise the controls show it themselves
+  SETTING(bool, TouchEnabled, false);  // false: does nothing, and the controls highlight themselves
 
   FIELD(Ref<Image>, HighlightImage);
-  FIELD(Ref<Animator>, HighlightAnim);  // gets "Selected" and "Clicked"
+  FIELD(Ref<Animator>, HighlightAnim);  // has the triggers "Selected" and "Clicked"
 
-  /// The one that controls report to; there may be none.
+  /// The manager that controls report their presses to, if there is one.
   static inline Ref<AppUiManager> Current;
 
   void OnSubmit(Object& target);

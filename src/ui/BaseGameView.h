@@ -8,12 +8,12 @@
 
 namespace Kas {
 
-/// What all screens share, whatever their modes are.
-class ModelessGameView : public Component, public IGameView {
+/// The part of BaseGameView that doesn't depend on the type of a screen's modes.
+class CommonGameView : public Component, public IGameView {
  public:
-  FIELD(Ref<Object>, Contents);                       // shown exactly while AreContentsShown
-  FIELD(Ref<Kas::ViewContents>, ViewContents, None);  // fades in and out
-  FIELD(bool, LiesUnderBook, false);                  // its contents go while the handbook is open
+  FIELD(Ref<Object>, Contents);                       // active while AreContentsShown() is true
+  FIELD(Ref<Kas::ViewContents>, ViewContents, None);  // fades the contents in and out
+  FIELD(bool, LiesUnderBook, false);                  // hides its contents while the handbook is open
 
   GameViewState& GetState() override { return gameViewState_; }
   void Created() override;
@@ -22,16 +22,16 @@ class ModelessGameView : public Component, public IGameView {
   virtual bool AreContentsShown() const { return gameViewState_.Active; }
 
   static bool IsMenuOpen(const Game::UpdateFrame& frame);
-  /// Whether the game's menu is open. Then the menu button goes, and with the contents those too.
+  /// Returns whether the game's menu is open. If it is, hides the menu button and, with `withUi`, the contents.
   bool ProcessMenu(const Game::UpdateFrame& frame, bool withUi);
 
-  // ---- The screen's wishes for the buttons around it. "Release" leaves a button to others.
+  // ---- The screen's wishes for the buttons around it. `Release` leaves a button to the layers below.
   virtual void ShowBackButton();
   void HideBackButton() { gameViewState_.AppBrowserState.ShowBackButton = Inherit; }
   void ShowMenuButton();
   void HideMenuButton() { gameViewState_.AppBrowserState.ShowMenuButton = false; }
-  void HideMenuButtonImmediately();  // nor can it be tapped while it fades
-  /// From the upper edge, out of the way of a picture in which the player acts.
+  void HideMenuButtonImmediately();  // also keeps it from being tapped while it fades out
+  /// Lets the button hang from the top edge, for scenes without a message window on which it could stand.
   void HangMenuButton(bool hangs = true) { gameViewState_.AppBrowserState.HangsMenuButton = hangs; }
   void ReleaseMenuButton();
   void ShowBacklogButton();
@@ -39,10 +39,11 @@ class ModelessGameView : public Component, public IGameView {
   void HideBacklogButtonImmediately();
   void ReleaseBacklogButton();
 
-  /// For the debug menu, while the class's setting LogEnabled is on and the screen is active.
+  /// Writes a line to the debug menu's log, if the class's setting LogEnabled is on and the screen is active.
   void Log(const std::string& line);
   void LogChange(const std::string& from, const std::string& to);
-  /// Of a screen whose modes are its own: tells in each frame which one it is in.
+  /// Logs each change of a mode that the screen itself defines. Such screens call this in each frame, with the current
+  /// mode.
   template <class Mode>
   void LogOwnMode(Mode mode) {
     auto old = Mode(std::exchange(ownMode_, int(mode)));
@@ -59,9 +60,9 @@ class ModelessGameView : public Component, public IGameView {
   int ownMode_ = 0;
 };
 
-/// The base of the screens that the core drives. It follows the mode that the core asks for, in every frame.
+/// The base of the screens that the core drives. In every frame, it follows the mode that the core sends.
 template <class T>
-class BaseGameView : public ModelessGameView, public ModeFollower<T> {
+class BaseGameView : public CommonGameView, public ModeFollower<T> {
  public:
   void UpdateView(const Game::UpdateFrame& frame) override {
     this->FollowMode(frame);
@@ -73,7 +74,7 @@ class BaseGameView : public ModelessGameView, public ModeFollower<T> {
 
  protected:
   virtual void BeforeProcess(const Game::UpdateFrame&) {}  // sets gameViewState_.Active
-  virtual void Process(T, const Game::UpdateFrame&) {}     // only while active
+  virtual void Process(T, const Game::UpdateFrame&) {}     // called only while the screen is active
 
  private:
   void LogMode(T old, T next) override { LogChange(GetName(old), GetName(next)); }

@@ -16,10 +16,11 @@ REGISTER(Browser);
 
 static const bool onBrowserGoto = Handlers::On<Game::BrowserGoto>([](auto& message) { Browser::GoTo(message.Url); });
 
-/// A page switch under way. A hook that fails costs only itself; the first error is kept for the end.
+/// A page switch that is in progress. A hook that fails doesn't stop the others; the first error is reported at the
+/// end.
 struct Browser::Switch {
-  Page::Option Shown, Left;
-  Page::Option Post;  // the upper one of the two
+  Page::Option Shown, Previous;
+  Page::Option Upper;  // the page in front of the other; its options apply
   bool IsBack = false;
   std::exception_ptr Error;
 
@@ -78,7 +79,7 @@ Promise<> Browser::FadeIn(float seconds) { return Instance->Fader->FadeIn(second
 
 bool Browser::IsInGame() {
   auto page = HasInstance() ? Instance->GetCurrentWindow() : None;
-  bool isCovered = ScreenLocker::IsLocked() || ScreenLocker::HasModal() || EventSystem::IsReserved();
+  bool isCovered = ScreenLocker::IsLocked() || ScreenLocker::HasModal() || EventSystem::IsInputCaptured();
   return page && page->GetObject().Get<EmptyPage>() && !isCovered;
 }
 
@@ -89,7 +90,7 @@ void Browser::OnCreate() {
 
 // ---- A page switch
 
-/// Without a next page it goes back.
+/// Switches to the next page or, without one, back to the previous page.
 Task Browser::Navigate(Page::Option next, std::any result, Promise<bool> done) {
   while (isSwitching_) co_await NextFrame();
   if (!next && !MayGoBack()) {
@@ -97,80 +98,83 @@ Task Browser::Navigate(Page::Option next, std::any result, Promise<bool> done) {
     co_return;
   }
   isSwitching_ = true;
-  auto way = latest_ = std::make_shared<Switch>();
-  way->IsBack = !next;
-  way->Left = history_.empty() ? nullptr : history_.back();
-  way->Shown = next ? next : history_.end()[-2];
-  way->Post = next ? next : way->Left;
-  way->Shown->IsBack = way->IsBack;
-  way->Shown->BackResult = std::move(result);
-  Log::Info("{}", Marker::D(next ? "ページを移動 {0}" : "ページを移動(Back) {0}").Format({way->Shown->Uri}).Text());
+  auto pageSwitch = latest_ = std::make_shared<Switch>();
+  pageSwitch->IsBack = !next;
+  pageSwitch->Previous = history_.empty() ? nullptr : history_.back();
+  pageSwitch->Shown = next ? next : history_.end()[-2];
+  pageSwitch->Upper = next ? next : pageSwitch->Previous;
+  pageSwitch->Shown->IsBack = pageSwitch->IsBack;
+  pageSwitch->Shown->BackResult = std::move(result);
+  Log::Info("{}",
+            Marker::D(next ? "ページを移動 {0}" : "ページを移動(Back) {0}").Format({pageSwitch->Shown->Uri}).Text());
 
   ScreenLocker::Lock();
-  co_await Await(Leave(way), way);
-  if (way->Post->Fade && !way->Post->NoFadein) {
-    auto uncovered = FadeIn(1);
-    co_await AsWait(uncovered);
+  co_await Await(Leave(pageSwitch), pageSwitch);
+  if (pageSwitch->Upper->Fade && !pageSwitch->Upper->NoFadein) {
+    auto fadeIn = FadeIn(1);
+    co_await AsWait(fadeIn);
   }
   isSwitching_ = false;
   ScreenLocker::Unlock();
-  co_await Await(Finish(way), way);
+  co_await Await(Finish(pageSwitch), pageSwitch);
 
-  if (!way->Error) {
+  if (!pageSwitch->Error) {
     done.Resolve(true);
     co_return;
   }
-  if (way->Post->Fade && way->Post->NoFadein) FadeIn(1);  // whoever wanted to do it may never come to it
-  done.Reject(way->Error);
+  if (pageSwitch->Upper->Fade && pageSwitch->Upper->NoFadein)
+    FadeIn(1);  // the page should have done that, but may have failed
+  done.Reject(pageSwitch->Error);
 }
 
 bool Browser::MayGoBack() {
   if (history_.size() < 2) return false;
-  bool letsGo = true;
+  bool isAllowed = true;
   if (auto page = GetCurrentWindow())
-    Scene::Guard(*page, "OnBackKeyPushed", [&] { letsGo = page->OnBackKeyPushed(history_.back()); });
-  return letsGo;
+    Scene::Guard(*page, "OnBackKeyPushed", [&] { isAllowed = page->OnBackKeyPushed(history_.back()); });
+  return isAllowed;
 }
 
-/// Keeps an error for the end. What ends because its page has already gone on to the next isn't one.
-Task Browser::Await(Task task, Switching way) {
+/// Waits for a task, and keeps its error for the end. Once a newer switch has begun, errors are ignored: they only mean
+/// that the page is gone.
+Task Browser::Await(Task task, SwitchPtr pageSwitch) {
   try {
     co_await std::move(task);
   } catch (...) {
-    if (way == latest_) way->KeepError();
+    if (pageSwitch == latest_) pageSwitch->KeepError();
   }
 }
 
-/// Takes the old page away, and then enters the new one.
-Task Browser::Leave(Switching way) {
-  auto& post = *way->Post;
-  if (post.Fade) {
-    auto covered = FadeOut(1, {post.FadeColor});
-    co_await AsWait(covered);
+/// Closes the old page, and then enters the new one.
+Task Browser::Leave(SwitchPtr pageSwitch) {
+  auto& upper = *pageSwitch->Upper;
+  if (upper.Fade) {
+    auto fadeOut = FadeOut(1, {upper.FadeColor});
+    co_await AsWait(fadeOut);
   }
-  if (way->Shown->DelayTime > 0) co_await Seconds(way->Shown->DelayTime);
+  if (pageSwitch->Shown->DelayTime > 0) co_await Seconds(pageSwitch->Shown->DelayTime);
   ScreenLocker::UnlockAll();
-  if (!post.IsPushState && currentPage_) {
+  if (!upper.IsPushState && currentPage_) {
     Task leaving;
-    if (auto page = GetCurrentWindow()) way->Try([&] { leaving = page->OnDeactivatePage(); });
-    if (leaving) co_await Await(std::move(leaving), way);
+    if (auto page = GetCurrentWindow()) pageSwitch->Try([&] { leaving = page->OnDeactivatePage(); });
+    if (leaving) co_await Await(std::move(leaving), pageSwitch);
     currentPage_->Destroy();
   }
 
-  if (way->IsBack) history_.pop_back();
+  if (pageSwitch->IsBack) history_.pop_back();
   else {
-    if (way->Shown->ClearHistory) history_.clear();
-    history_.push_back(way->Post);
+    if (pageSwitch->Shown->ClearHistory) history_.clear();
+    history_.push_back(pageSwitch->Upper);
   }
-  Listener->BeforeChange(*way->Shown);
+  Listener->BeforeChange(*pageSwitch->Shown);
   auto page = GetCurrentWindow();
-  if (page) way->Try([&] { page->OnSaveState(way->Left); });
-  if (!post.IsPushState) co_await Enter(way);
-  else if (page) way->Try([&] { page->OnChangeState(way->Shown); });
+  if (page) pageSwitch->Try([&] { page->OnSaveState(pageSwitch->Previous); });
+  if (!upper.IsPushState) co_await Enter(pageSwitch);
+  else if (page) pageSwitch->Try([&] { page->OnChangeState(pageSwitch->Shown); });
 }
 
-Task Browser::Enter(Switching way) {
-  auto& shown = way->Shown;
+Task Browser::Enter(SwitchPtr pageSwitch) {
+  auto& shown = pageSwitch->Shown;
   auto path = shown->GetPath();
   auto created = ResourceCache::Create(path.substr(path.rfind('/') + 1));
   if (!created.IsResolved()) co_await AsWait(created);
@@ -182,26 +186,26 @@ Task Browser::Enter(Switching way) {
   if (page && !page->GetObject().Get<EmptyPage>()) EventSystem::OpenPage(currentPage_);
   if (page) {
     Task loading;
-    way->Try([&] { loading = page->OnLoadPage(shown); });
-    if (loading) co_await Await(std::move(loading), way);
-    way->Try([&] { page->OnStartPage(shown); });
-    way->Try([&] { page->OnChangeState(shown); });
+    pageSwitch->Try([&] { loading = page->OnLoadPage(shown); });
+    if (loading) co_await Await(std::move(loading), pageSwitch);
+    pageSwitch->Try([&] { page->OnStartPage(shown); });
+    pageSwitch->Try([&] { page->OnChangeState(shown); });
     Listener->AfterLoadPage(*shown);
   }
   currentPage_->SetActive(true);
-  if (page) way->Try([&] { page->OnActivatePage(shown); });
+  if (page) pageSwitch->Try([&] { page->OnActivatePage(shown); });
 }
 
-/// By now the page may itself have gone on to the next.
-Task Browser::Finish(Switching way) {
+/// Runs the last hooks. Meanwhile, the page may already have started the next switch.
+Task Browser::Finish(SwitchPtr pageSwitch) {
   auto page = GetCurrentWindow();
   Task working;
-  if (page) way->Try([&] { working = page->AfterActivate(way->Shown); });
-  if (working) co_await Await(std::move(working), way);
-  if (way == latest_) Listener->AfterActivate(*way->Shown);
+  if (page) pageSwitch->Try([&] { working = page->AfterActivate(pageSwitch->Shown); });
+  if (working) co_await Await(std::move(working), pageSwitch);
+  if (pageSwitch == latest_) Listener->AfterActivate(*pageSwitch->Shown);
   working = {};
-  if (page) way->Try([&] { working = page->OnFinishGoTo(way->Shown); });
-  if (working) co_await Await(std::move(working), way);
+  if (page) pageSwitch->Try([&] { working = page->OnFinishGoTo(pageSwitch->Shown); });
+  if (working) co_await Await(std::move(working), pageSwitch);
 }
 
 }  // namespace Kas

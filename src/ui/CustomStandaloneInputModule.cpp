@@ -32,7 +32,7 @@ const HidInputData::DataAxis* CustomStandaloneInputModule::GetAxis() const {
 }
 
 bool CustomStandaloneInputModule::IsButtonDown(OptionButtonEnum button) {
-  using enum VirtualInputManager::Shared;
+  using enum VirtualInputManager::UiButton;
   if (button == OptionButtonEnum::None) return false;
   return VirtualInputManager::IsPressed(button == OptionButtonEnum::Enter ? Confirm : Back);
 }
@@ -41,8 +41,9 @@ void CustomStandaloneInputModule::Process() {
   VirtualInputManager::Update();
   if (EventSystem::SendUpdateSelected() || !EventSystem::SendsNavigation) return;
   bool submits = IsButtonDown(Submit), cancels = IsButtonDown(Cancel);
-  bool waits = (submits || cancels) && GetAxis() && !GetAxis()->PushedAxis();  // a direction that is only held
-  if (!waits && SendMove()) return;
+  // A button that is pressed now comes before a direction that is only held.
+  bool skipsMove = (submits || cancels) && GetAxis() && !GetAxis()->PushedAxis();
+  if (!skipsMove && SendMove()) return;
   if (submits) {
     if (UiManager && EventSystem::GetSelected()) UiManager->OnSubmit(*EventSystem::GetSelected());
     EventSystem::SendSubmit();
@@ -53,11 +54,11 @@ void CustomStandaloneInputModule::Process() {
 bool CustomStandaloneInputModule::SendMove() {
   auto* axis = GetAxis();
   if (!axis) return false;
-  Vector2 way{float(axis->X()), float(axis->Y())};
-  if (!VirtualInputManager::AreDirectionsOwn()) way = {};
-  if (!move_.IsDue(way, axis->PushedAxis(), RepeatDelay, 1 / InputActionsPerSecond)) return false;
+  Vector2 direction{float(axis->X()), float(axis->Y())};
+  if (!VirtualInputManager::AreDirectionsForUi()) direction = {};
+  if (!move_.IsDue(direction, axis->PushedAxis(), RepeatDelay, 1 / InputActionsPerSecond)) return false;
   auto before = EventSystem::GetSelected();
-  bool isUsed = EventSystem::SendMove(way, axis->PushedAxis());
+  bool isUsed = EventSystem::SendMove(direction, axis->PushedAxis());
   if (EventSystem::GetSelected() != before) AppUtil::PlayCursorSe();
   return isUsed;
 }

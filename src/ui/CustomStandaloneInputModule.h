@@ -3,23 +3,23 @@
 #include "engine/ui/EventSystem.h"
 #include "input/Hid.h"
 #include "ui/AppUiManager.h"
-#include "ui/HeldMove.h"
+#include "ui/MoveRepeater.h"
 
 namespace Kas {
 
-/// Lets keys and the pad, as the player has set it up, steer pages, windows and lists.
+/// Lets keys and the pad, as the player has set it up, control pages, windows and lists.
 class CustomStandaloneInputModule : public Component, public InputModule {
  public:
   enum class OptionArrowEnum { None, LeftStickAndPad, LeftStick, Pad, RightStick };
   enum class OptionButtonEnum { None, Enter, Cancel };
 
-  FIELD(Ref<AppUiManager>, UiManager, None);  // is told of each submit
+  FIELD(Ref<AppUiManager>, UiManager, None);  // is notified of each submit
   FIELD(OptionArrowEnum, Arrow, OptionArrowEnum::LeftStickAndPad);
   FIELD(OptionButtonEnum, Submit, OptionButtonEnum::Enter);
   FIELD(OptionButtonEnum, Cancel, OptionButtonEnum::Cancel);
   FIELD(bool, IfUseMouse, false);
-  FIELD(float, InputActionsPerSecond, 10);  // of a held direction, after the first repeat
-  FIELD(float, RepeatDelay, 0.5f);          // before it
+  FIELD(float, InputActionsPerSecond, 10);  // how often a held direction is repeated in a second
+  FIELD(float, RepeatDelay, 0.5f);          // seconds before the first repeat
 
   METHOD(SetIfUseMouse, bool use);
 
@@ -33,7 +33,7 @@ class CustomStandaloneInputModule : public Component, public InputModule {
   bool SendMove();
   static bool IsButtonDown(OptionButtonEnum button);
 
-  HeldMove move_;
+  MoveRepeater move_;
 };
 
 }  // namespace Kas

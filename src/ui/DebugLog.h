@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// What screens write for the log panel of the debug menu.
+/// The text that screens write for the log panel of the debug menu.
 struct DebugLog {
   static inline std::string Text;
 };

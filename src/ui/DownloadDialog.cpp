@@ -15,51 +15,51 @@ namespace Kas {
 
 REGISTER(DownloadDialog);
 
-static bool IsOnline() { return Platform::Now().IsOnline(); }
+static bool IsOnline() { return Platform::Get().IsOnline(); }
 
-static Promise<bool> TellOfFailure() {
+static Promise<bool> ShowFailure() {
   return Popup::Open({.Message = Marker::T("ダウンロードサーバーとの通信に失敗しました。").Text(),
                       .SingleButton = true,
                       .TargetResource = "PopupLarge",
                       .BackKeyEnabled = false});
 }
 
-// ---- The whole way
+// ---- From the first question to the mounted packs
 
 Promise<bool> DownloadDialog::OpenIfNotDownloaded(Option option) {
   Promise<bool> done;
   PromiseEx::AsPromise(Fetch(std::move(option), done)).Catch([done](const std::exception& error) {
     Log::Warning("Download failed: {}", error.what());
-    TellOfFailure().Done([done](bool) { done.Resolve(false); });
+    ShowFailure().Done([done](bool) { done.Resolve(false); });
   });
   return done;
 }
 
 Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
-  static bool isRunning = false;  // the job before this one may bring what is wanted
+  static bool isRunning = false;  // the running job may download the same set
   while (isRunning) co_await NextFrame();
   isRunning = true;
   Finally end([] { isRunning = false; });
-  PackDownloadHelper set(option.PackageType);
-  if (set.IsDownloaded()) {
+  PackDownloadHelper packs(option.PackageType);
+  if (packs.IsDownloaded()) {
     done.Resolve(true);
     co_return;
   }
   if (!IsOnline()) {
-    auto answer = TellOfFailure();
+    auto answer = ShowFailure();
     co_await AsWait(answer);
     if (!answer.GetValue() || !IsOnline()) {
       done.Resolve(false);
       co_return;
     }
   }
-  option.Downloader = set.CreateDownloader();
+  option.Downloader = packs.CreateDownloader();
   auto size = option.Downloader->Setup();
-  // It may take its time: the player sees that something happens, and can't ask again.
+  // The server may take its time. Meanwhile, this window shows that something happens, and blocks further requests.
   auto window = ResourceCache::Create("system/AskingServer").GetValue();
   ScreenLocker::Modal(window);
   while (size.IsPending()) co_await NextFrame();
-  if (!window) {  // it went with its page: nobody waits any more
+  if (!window) {  // it was closed with its page, so nothing waits for the set any more
     done.Resolve(false);
     co_return;
   }
@@ -78,16 +78,16 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
 
   auto dialog = ResourceCache::CreateAsComponent<DownloadDialog>("DownloadDialog");
   if (!dialog.IsResolved()) co_await AsWait(dialog);
-  auto fetched = dialog.GetValue()->Open(option);
-  co_await AsWait(fetched);
-  if (!fetched.GetValue()) {
+  auto download = dialog.GetValue()->Open(option);
+  co_await AsWait(download);
+  if (!download.GetValue()) {
     done.Resolve(false);
     co_return;
   }
   ScreenLocker::Lock();
   Finally unlock(ScreenLocker::Unlock);
   co_await InitializeDownloadPanel::InitializeFileSystem();
-  if (!set.IsDownloaded()) throw std::runtime_error("what came can't be opened");
+  if (!packs.IsDownloaded()) throw std::runtime_error("what came can't be opened");
   done.Resolve(true);
 }
 
@@ -109,8 +109,8 @@ void DownloadDialog::OnModalOpen() {
 
 Task DownloadDialog::Download() {
   try {
-    auto run = opt_.Downloader->Run([this](float progress) { ShowProgress(progress); });
-    co_await run;
+    auto transfer = opt_.Downloader->Run([this](float progress) { ShowProgress(progress); });
+    co_await transfer;
     job_.Resolve();
   } catch (...) {
     job_.Reject(std::current_exception());
@@ -118,7 +118,7 @@ Task DownloadDialog::Download() {
 }
 
 void DownloadDialog::OnModalClose() {
-  Downloader::Interrupt = Downloader::DownloadInterrupt = false;  // nobody is left who would end the wait
+  Downloader::Interrupt = Downloader::DownloadInterrupt = false;  // nothing else would resume a paused transfer
   if (Playable) Playable->Play("SystemDialogOut");
 }
 
@@ -139,12 +139,12 @@ void DownloadDialog::Update() {
 }
 
 void DownloadDialog::AskToRetry() {
-  TellOfFailure().Done([self = Ref<DownloadDialog>(*this)](bool) {
+  ShowFailure().Done([self = Ref<DownloadDialog>(*this)](bool) {
     if (self) self->OnRetry();
   });
 }
 
-/// Whoever stays offline gets out: the transfer goes on without a network, and fails.
+/// If the device is still offline, resumes the transfer all the same, so that it fails and the dialog can close.
 void DownloadDialog::OnRetry() {
   hasGivenUp_ = !IsOnline();
   Downloader::Interrupt = Downloader::DownloadInterrupt = false;

@@ -8,8 +8,8 @@
 
 namespace Kas {
 
-/// Fetches a set of packs when the player first needs it, and shows how far it is. When the device is offline, it asks
-/// the player to look into it, and gives up if it still is when they answer.
+/// Downloads a set of packs when the player first needs it, and shows the progress. When the device is offline, it
+/// shows a notice, and gives up if the device is still offline once that is closed.
 class DownloadDialog : public Component, public ScreenLocker::IModalEventHandler {
  public:
   struct Option {
@@ -24,7 +24,8 @@ class DownloadDialog : public Component, public ScreenLocker::IModalEventHandler
 
   METHOD(OnButtonClick, Object& button);
 
-  /// Whether the set is there: at once, or after the download. False when the player declined or the server failed.
+  /// Downloads a set unless it is already there. The promise is resolved with true once the set is there, and with
+  /// false if the player has declined or the download has failed.
   static Promise<bool> OpenIfNotDownloaded(Option option);
 
   bool Result = false;
@@ -35,7 +36,8 @@ class DownloadDialog : public Component, public ScreenLocker::IModalEventHandler
 
  private:
   static Task Fetch(Option option, Promise<bool> done);
-  /// Resolved when the download has ended; an error of it rejects. False when it went with its page before.
+  /// Shows the progress of a download. The promise is resolved with true when the download is complete, and rejected if
+  /// it has failed. It is resolved with false if the dialog was closed before that, together with its page.
   Promise<bool> Open(const Option& option);
   Task Download();
   void ShowProgress(float progress);

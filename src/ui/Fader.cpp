@@ -37,7 +37,7 @@ Task Fader::WaitForEnd() {
   while (IsFading()) co_await NextFrame();
 }
 
-/// The screen may have been covered again meanwhile; then it stays locked.
+/// Unlocks input after a fade-in, unless the screen is being covered again by then.
 Task Fader::WaitForFadeIn() {
   while (IsFading()) co_await NextFrame();
   if (alphaTo_ == 0) Unlock();

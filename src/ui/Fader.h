@@ -6,18 +6,18 @@
 
 namespace Kas {
 
-/// A board that covers the whole screen and uncovers it. While it does, input is locked.
+/// Fades the whole screen out to a colour, and in again. Input is locked until the screen is uncovered.
 class Fader : public Component {
  public:
   struct Option {
-    Kas::Color Color{0, 0, 0, 0};  // clear: black
+    Kas::Color Color{0, 0, 0, 0};  // transparent means black
   };
   FIELD(Ref<Image>, Board);
 
   bool IsFading() const { return alphaTo_ != currentAlpha_; }
   Promise<> FadeOut(float duration, const Option& option);
   Promise<> FadeOut(float duration) { return FadeOut(duration, Option()); }
-  Promise<> FadeIn(float duration);  // in the colour of the last fade-out
+  Promise<> FadeIn(float duration);  // from the colour of the last fade-out
 
   void Created() override;
   void Update() override;

@@ -2,10 +2,10 @@
 
 namespace Kas {
 
-/// An alpha that follows a wish; AppBrowser::ControlAlpha moves it.
+/// The state of something that fades in and out. AppBrowser::ControlAlpha changes it.
 struct FadingAlpha {
   float Alpha = 0;
-  bool WasWished = false;
+  bool ShouldShow = false;
   double ChangedAt = 0;
 };
 

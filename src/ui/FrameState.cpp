@@ -11,7 +11,7 @@ using AppUtil::GetWord;
 namespace Ka1State {
 
 namespace {
-/// Which of the core's animation counters belongs to a window.
+/// The index of each window's animation counter in the core's state.
 enum WindowCounter { BlackWindow = 3, NormalWindow = 5 };
 }  // namespace
 
@@ -44,9 +44,9 @@ bool IsPlayingFullScreenFlash(const Frame& frame) {
          std::any_of(events.begin(), events.end(), [](int event) { return event >= 700 && event <= 999; });
 }
 bool IsPlayingScriptFlash(const Frame& frame) {
-  constexpr int labelled = 500;
+  constexpr int labelledEvent = 500;
   auto& events = frame.ScriptCtr.FlashEventNo;
-  bool isLabelled = std::find(events.begin(), events.end(), labelled) != events.end();
+  bool isLabelled = std::find(events.begin(), events.end(), labelledEvent) != events.end();
   return IsPlayingFullScreenFlash(frame) || (isLabelled && GetWord(frame.ScriptCtr.FlashEventLabelBak, 0) != 0);
 }
 
@@ -59,8 +59,8 @@ bool IsPocketbookOpen(const Frame& frame) {
 bool IsPocketbookEntering(const Frame& frame) { return frame.Ka1PbCommon.PbData.PageInCount != 0; }
 bool IsPocketbookLeaving(const Frame& frame) { return frame.Ka1PbCommon.PbData.PageOutCount != 0; }
 static bool IsCloseWanted(const Frame& frame) {
-  constexpr int closes = 16;
-  return int(frame.PbState.Next) == closes;
+  constexpr int closeMode = 16;
+  return int(frame.PbState.Next) == closeMode;
 }
 bool IsPocketbookClosing(const Frame& frame) { return IsPocketbookLeaving(frame) || IsCloseWanted(frame); }
 bool IsPageSettled(const Frame& frame) {
@@ -118,10 +118,10 @@ bool IsPlayingBreakEffect(const Frame& frame) {
   return int(frame.Ka2HsTrialComplete.Mode) > 0 && frame.Ka2HsTrialComplete.PlayFlag;
 }
 bool IsPlayingScriptFlash(const Frame& frame) {
-  constexpr size_t places = 4;
+  constexpr size_t slots = 4;
   constexpr int none = -1;
   auto& events = frame.Ka2ScriptData.FlashEventNo;
-  auto end = events.begin() + int(std::min(events.size(), places));
+  auto end = events.begin() + int(std::min(events.size(), slots));
   return std::any_of(events.begin(), end, [](int event) { return event != none; });
 }
 

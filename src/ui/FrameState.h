@@ -2,15 +2,14 @@
 
 #include "protocol/game/UpdateFrame.h"
 
-/// What a frame's state means: questions that several screens ask. What screens have to tell each other stands here,
-/// too.
+/// Answers questions that several screens have about the core's frame state, and holds what screens tell each other.
 namespace Kas {
 
 namespace Ka1State {
 
 using Frame = Game::UpdateFrame;
 
-// ---- the speech window
+// ---- the message window
 bool IsNormalWindowOpen(const Frame& frame);
 bool IsBlackWindowOpen(const Frame& frame);
 bool IsTrialWindowOpen(const Frame& frame);
@@ -24,15 +23,15 @@ bool IsPlayingScriptFlash(const Frame& frame);
 bool HasPocketbook(const Frame& frame);
 bool IsPocketbookOpen(const Frame& frame);
 bool IsPocketbookEntering(const Frame& frame);
-bool IsPocketbookLeaving(const Frame& frame);  // its pages go out
-bool IsPocketbookClosing(const Frame& frame);  // or it is about to
-bool IsPageSettled(const Frame& frame);        // no page comes or goes
+bool IsPocketbookLeaving(const Frame& frame);  // its pages are moving out
+bool IsPocketbookClosing(const Frame& frame);  // its pages are moving out, or are about to
+bool IsPageSettled(const Frame& frame);        // no page is moving in or out
 
 // ---- which game runs
 bool CanInvestigate(const Frame& frame);
 bool IsPrizeMachineOpen(const Frame& frame);
 bool IsTrialGame(const Frame& frame);
-bool IsMiniGame(const Frame& frame);  // in the trial, or the picture cloth
+bool IsMiniGame(const Frame& frame);  // IsTrialGame, or the game of ClimaxInferView
 bool IsSurvivalHome(const Frame& frame);
 bool IsSurvivalDayChanging(const Frame& frame);
 
@@ -42,26 +41,26 @@ namespace Ka2State {
 
 using Frame = Game::UpdateFrame;
 
-/// Set by the handbook's page of truths when it has handed one to the script.
+/// Whether the handbook's page of clues has passed one to the script. Ka2MainView resets it.
 inline bool HasPostedTruth = false;
 
 bool IsNormalWindowOpen(const Frame& frame);
 bool IsBlackWindowOpen(const Frame& frame);
 bool IsTrialWindowOpen(const Frame& frame);
-bool IsMessageWindowOpen(const Frame& frame);  // any of them
+bool IsMessageWindowOpen(const Frame& frame);  // any of the three above
 bool IsWindowHidden(const Frame& frame);       // by the player
 bool IsAuto(const Frame& frame);
-bool IsMessage(const Frame& frame);  // one with text
+bool IsMessage(const Frame& frame);  // whether a message with text is shown
 bool IsPlayingBreakEffect(const Frame& frame);
 bool IsPlayingScriptFlash(const Frame& frame);
 
 /// Whether there is a handbook now, be it open or not.
 bool HasPocketbook(const Frame& frame);
 bool IsHandbookOpen(const Frame& frame);
-/// Each page of the handbook has modes of its own, which the core gives by the page's number.
+/// Returns the current mode of one of the handbook's pages. Each page has modes of its own.
 int GetPageMode(const Frame& frame, GameKa2::Ka2PocketBook::Mode page);
 
-bool IsDebate(const Frame& frame);  // in the Hearing, also while its people only talk
+bool IsDebate(const Frame& frame);  // a debate in the Hearing, also while people only talk; false in duels (Hanron)
 
 }  // namespace Ka2State
 

@@ -11,7 +11,7 @@ void BackButtonHandler::Init(GameViewState& state, Mergeable<BackAction> action,
   UpdateAlpha(maxAlpha);
 }
 
-/// Without a screen there is nothing to write yet; binding to one brings its own alpha.
+/// Does nothing before Init, which sets an alpha itself.
 void BackButtonHandler::UpdateAlpha(float alpha) {
   if (gameViewState_) gameViewState_->AppBrowserState.BackButtonAlpha = alpha;
 }

@@ -23,15 +23,15 @@ class BackButtonHandler {
   Mergeable<BackAction> backButtonAction_;
 };
 
-/// A part of a screen with modes of its own, which writes the screen's wish for the back button.
+/// A part of a screen that has modes of its own, and decides about the screen's back button.
 class GameViewChild : public Component {
  public:
-  /// Binds it to the screen that it belongs to. Until then it has no wish.
+  /// Binds it to the state of the screen that it belongs to. Until then, it doesn't affect the back button.
   void Init(GameViewState& state, float maxAlpha = 1);
-  /// Each frame, while it is shown.
+  /// Called in each frame while it is shown.
   virtual void UpdateView(const Game::UpdateFrame& frame) { UpdateBackButton(frame); }
   void SetBackButtonAlpha(float alpha) { backButtonHandler_.UpdateAlpha(alpha); }
-  /// Once a frame, by the part itself or by the screen that holds it.
+  /// To be called once a frame, by the part itself or by the screen that holds it.
   void UpdateBackButton(const Game::UpdateFrame& frame) { backButtonHandler_.UpdateAction(frame); }
 
  protected:
@@ -39,29 +39,29 @@ class GameViewChild : public Component {
   virtual Mergeable<BackAction> GetBackButtonAction() {
     return BackAction([this] { OnBackClick(); });
   }
-  virtual void OnBackClick();  // tells the core, unless the part says otherwise
+  virtual void OnBackClick();  // sends the core a press of its back control, unless overridden
   Task HideNextFrame();
 
  private:
   BackButtonHandler backButtonHandler_;
 };
 
-/// What the parts with modes share.
+/// The base of parts that have modes.
 template <class T>
 class ModeViewChild : public GameViewChild, public ModeFollower<T> {
  public:
-  /// Switched on again, it enters the core's mode as it did first, whatever that was meanwhile.
+  /// Forgets the mode, so that a part that is enabled again enters the core's mode even if that hasn't changed.
   void Enabled() override { this->mode_ = {}; }
 
  protected:
   void LogMode(T old, T next) override { Log::Info("mode changed: {} -> {}", int(old), int(next)); }
 };
 
-/// A part of a screen of the second title.
+/// A part of a screen of title 2.
 template <class T>
 class Ka2GameViewChild : public ModeViewChild<T> {
  public:
-  bool CanInput() const { return canInput_; }  // as its last update found
+  bool CanInput() const { return canInput_; }  // as of its last update
   void UpdateGame(const Game::UpdateFrame& frame) {
     this->FollowMode(frame);
     Process(this->mode_, frame);
@@ -77,11 +77,11 @@ class Ka2GameViewChild : public ModeViewChild<T> {
   bool canInput_ = false;
 };
 
-/// A page of the second title's handbook.
+/// A page of title 2's handbook.
 template <class T>
 class Ka2PocketbookViewChild : public Ka2GameViewChild<T> {};
 
-/// A page of the first title's handbook.
+/// A page of title 1's handbook.
 template <class T>
 class PocketbookViewChild : public ModeViewChild<T> {
  public:
@@ -93,7 +93,7 @@ class PocketbookViewChild : public ModeViewChild<T> {
   }
 
  protected:
-  virtual void EnterFrameOut() = 0;  // once for each leaving
+  virtual void EnterFrameOut() = 0;  // called once each time the handbook begins to close
   void LogMode(T, T) override {}
   bool isFrameOut_ = false;
 };

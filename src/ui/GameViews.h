@@ -8,7 +8,7 @@
 
 namespace Kas {
 
-/// The screens of the running title, in the order in which they were loaded.
+/// The screens of the current title, in the order in which they were loaded.
 class GameViews {
  public:
   struct Entry {
@@ -20,13 +20,13 @@ class GameViews {
   static void Add(std::string name, Object& object);
   static void Clear() { entries.clear(); }
 
-  /// A screen of the title that doesn't run is none.
+  /// Returns a screen, or none if it isn't loaded, such as those of the other title.
   template <class T>
   static Ref<T> Find() {
     auto* entry = FindEntry(NameOf<T>());
     return entry ? entry->Object->template Get<T>() : None;
   }
-  /// Throws when there is none.
+  /// Returns a screen. Throws if it isn't loaded.
   template <class T>
   static T& Get() {
     return *GetEntry(NameOf<T>()).Object->template Get<T>();

@@ -10,7 +10,7 @@ struct UpdateFrame;
 
 struct GameViewState {
   bool Active = false;                   // whether the screen shows anything now
-  Kas::AppBrowserState AppBrowserState;  // counts while it is active
+  Kas::AppBrowserState AppBrowserState;  // what it wants to be visible around it while it is active
 };
 
 /// A screen that the core drives: it gets every frame state, shown or not.
@@ -18,7 +18,7 @@ class IGameView {
  public:
   virtual GameViewState& GetState() = 0;
   virtual void UpdateView(const Game::UpdateFrame& frame) = 0;
-  /// While something goes on that the player only watches.
+  /// True while the player only watches, so that the device doesn't switch its screen off.
   virtual bool KeepsScreenOn() const { return false; }
 
  protected:

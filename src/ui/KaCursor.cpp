@@ -9,11 +9,11 @@ REGISTER(KaCursor);
 
 void KaCursor::Move(Object& target, double seconds) {
   auto rect = target.Get<Rect>(),
-       place = target.GetAbove<Rect>();  // without a rectangle it stands where its parent does
-  if (!place) return;
-  auto from = GetRect().GetWorldPosition(), way = place->GetWorldPosition() - from;
-  Tween::Run(*this, 0, 1, seconds, [this, from, way](float part) {
-    GetRect().SetWorldPosition(from + way * part);
+       positionRect = target.GetInParent<Rect>();  // without a rectangle, the target is where its parent is
+  if (!positionRect) return;
+  auto start = GetRect().GetWorldPosition(), offset = positionRect->GetWorldPosition() - start;
+  Tween::Run(*this, 0, 1, seconds, [this, start, offset](float progress) {
+    GetRect().SetWorldPosition(start + offset * progress);
   }).OnComplete([this, rect] {
     if (rect) GetRect().SetFullSize(rect->GetFullSize());
   });

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Glides to what is chosen, and takes its size if it has one. For other content: nothing here uses it.
+/// A cursor that glides to the chosen object and takes on its size. Kept for other content; nothing here uses it.
 class KaCursor : public Component {
  public:
   void Move(Object& target, double seconds);

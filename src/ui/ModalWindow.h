@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// A window that a button in it, or the back key, closes.
+/// A window that is closed by its own button or by the back key.
 class ModalWindow : public Component, public ScreenLocker::IModalEventHandler {
  public:
   METHOD(Close);

@@ -6,8 +6,8 @@
 
 namespace Kas {
 
-/// Follows a mode, in screens and in their parts: leaves the old one and enters the new one when another is asked for.
-/// A mode is an enumeration or a plain number; modes are compared by their numbers.
+/// The base of screens and their parts that follow a mode: when it changes, they leave the old one and enter the new
+/// one. A mode is an enumeration or a plain number; modes are compared by their numbers.
 template <class T>
 class ModeFollower {
  public:
@@ -16,7 +16,7 @@ class ModeFollower {
  protected:
   ~ModeFollower() = default;
 
-  /// The mode that a frame asks for. Without one of the core's, a screen stays as it is.
+  /// The mode that a frame asks for. Screens that follow none of the core's modes don't override this.
   virtual T GetMode(const Game::UpdateFrame&) { return mode_; }
   virtual void EnterMode(T, const Game::UpdateFrame&) {}
   virtual void ExitMode(T, const Game::UpdateFrame&) {}
@@ -37,16 +37,17 @@ class ModeFollower {
   int state_ = 0;  // a step within the mode
 };
 
-/// Some screens have modes of their own, and go on by events, which they make of the core's modes.
+/// One transition of a screen that has modes of its own: an event, which it derives from the core's modes, leads from
+/// one to the next.
 template <class Mode, class Event>
-struct ModeStep {
+struct ModeTransition {
   Mode From;
   Event On;
   Mode To;
 };
-/// The mode after an event. Without a step for it, the same.
+/// Returns the mode that an event leads to, or the same mode if no transition fits.
 template <class Mode, class Event, size_t Count>
-Mode NextMode(const ModeStep<Mode, Event> (&steps)[Count], Mode mode, Event event) {
+Mode NextMode(const ModeTransition<Mode, Event> (&steps)[Count], Mode mode, Event event) {
   for (auto& step : steps)
     if (step.From == mode && step.On == event) return step.To;
   return mode;

@@ -11,7 +11,7 @@ Task Page::OnLoadPage(Option) { co_await NextFrame(); }
 
 Task Page::OnDeactivatePage() { return GetObject().Get<UIPlayable>() ? PlayClose() : Task(); }
 
-/// Ends as well when the page is switched off, or plays something else meanwhile.
+/// Plays "Close" and waits for its end. Also ends when the page is deactivated or plays something else.
 Task Page::PlayClose() {
   auto playable = GetObject().Get<UIPlayable>();
   Promise<> closed;

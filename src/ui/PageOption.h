@@ -12,24 +12,24 @@ namespace Kas {
 /// One entry of the page history: which page, and how it comes and goes.
 struct PageOption {
   std::string Uri{};                              // "pgx:///SaveDataSelectPage?mode=save"
-  std::map<std::string, std::string> UriParam{};  // its query
+  std::map<std::string, std::string> UriParam{};  // the values in the address's query
   std::any Param{};                               // whatever the page needs beyond that
 
-  bool ClearHistory = false;    // nothing to go back to
-  bool Fade = false;            // covers the screen during the switch
-  Color FadeColor{0, 0, 0, 0};  // clear: black
-  bool NoFadein = false;        // leaves it covered
-  float DelayTime = 0;          // seconds before the old page goes
+  bool ClearHistory = false;    // removes all earlier entries, so that there is no way back
+  bool Fade = false;            // covers the screen with FadeColor during the switch
+  Color FadeColor{0, 0, 0, 0};  // transparent means black
+  bool NoFadein = false;        // with Fade: leaves the screen covered
+  float DelayTime = 0;          // seconds before the old page closes
   Color BackgroundColor{0, 0, 0, 0};
   bool ShowBackButton = true;  // when there is a page to go back to
   bool ShowCurtain = false;
 
   // Set by the browser.
   bool IsBack = false;       // shown by going back
-  std::any BackResult{};     // what the page above gave
-  bool IsPushState = false;  // the page stays, and only gets another state
+  std::any BackResult{};     // the value that the closed page passed to Browser::Back
+  bool IsPushState = false;  // the page stays, and only its state changes (Browser::PushState)
 
-  /// Behind the page the game shines through a little.
+  /// Darkens the game behind the page, but leaves it visible.
   void ShowBackground() { BackgroundColor = {0, 0, 0, 0.4f}; }
   void ShowBackgroundWithHeader() { BackgroundColor = {0, 0, 0, 0.9f}; }
 
@@ -38,9 +38,9 @@ struct PageOption {
   float GetFloatParam(const std::string& key, float fallback = 0) const;
   bool GetBoolParam(const std::string& key, bool fallback = false) const;
 
-  /// Takes an address as code and the core write it: "SaveDataSelectPage?mode=save". Throws when a key occurs twice.
+  /// Sets the page and its parameters from an address: "SaveDataSelectPage?mode=save". Throws if a key occurs twice.
   void SetAddress(const std::string& address);
-  /// Without the leading "/".
+  /// Returns the address without its query and the leading "/".
   std::string GetPath() const;
 };
 

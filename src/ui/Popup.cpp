@@ -35,7 +35,7 @@ Promise<bool> Popup::OpenTextOnly(const TextMarker& message) {
   return Open({.Message = message.Text(), .ButtonLess = true});
 }
 
-static Task Tell(TextMarker message) {
+static Task ShowUntilRead(TextMarker message) {
   auto isRead = std::make_shared<bool>(false);
   while (!*isRead) {
     while (!Browser::IsInGame()) co_await NextFrame();
@@ -45,7 +45,7 @@ static Task Tell(TextMarker message) {
     co_await AsWait(closed);
   }
 }
-void Popup::TellInGame(const TextMarker& message) { PromiseEx::AsPromise(Tell(message)).Done(); }
+void Popup::QueueNotice(const TextMarker& message) { PromiseEx::AsPromise(ShowUntilRead(message)).Done(); }
 
 void Popup::Init(const Option& option) {
   SafeForceClose = false;
@@ -73,11 +73,11 @@ void Popup::OnModalOpen() {
 
 void Popup::OnModalClose() {
   isClosed_ = true;
-  SafeForceClose = false;  // it meant this one, not the one below
+  SafeForceClose = false;  // it was meant for this popup, not for one behind it
   if (Playable) Playable->Play("SystemDialogOut");
 }
 
-/// The core hears nothing of it: it would leave what lies below.
+/// Doesn't send the core a back key, which would close the menu behind the popup.
 void Popup::OnModalBackKeyPushed() {
   if (opt_.BackKeyEnabled && canInput_) SafeForceClose = true;
 }
@@ -86,7 +86,7 @@ void Popup::Update() {
   if (SafeForceClose) Close();
 }
 
-/// The first tap counts; the popup can still be seen until the end of the frame.
+/// Only the first tap counts, although the popup can be seen until the end of the frame.
 void Popup::OnButtonClick(Object& button) {
   if (isClosed_ || (!EventSystem::IsNavigating() && !opening_.IsOver())) return;
   Result = Util::GetStringId(button).value_or("").find("true") != std::string::npos;

@@ -9,45 +9,45 @@
 
 namespace Kas {
 
-/// A question in a window of its own, with two answers, one or none.
+/// A message in a window of its own, with two buttons, one or none.
 ///   Popup::Open({.Message = text}).Done([](bool isYes) { ... });
 class Popup : public Component, public ScreenLocker::IModalEventHandler {
  public:
   struct Option {
     std::string Message{};
-    std::string YesButtonText{}, NoButtonText{};  // empty: yes and no
+    std::string YesButtonText{}, NoButtonText{};  // empty: "yes" and "no" in the player's language
     bool FirstFocusYesButton = true;
-    bool SingleButton = false;  // only yes
+    bool SingleButton = false;  // shows only the yes button
     bool ButtonLess = false;
-    Ref<CanvasGroup> RestoreObject{};      // off as long as the popup is open
+    Ref<CanvasGroup> RestoreObject{};      // disabled as long as the popup is open
     std::string TargetResource = "Popup";  // or "PopupNormal", "PopupLarge"
-    float WaitSecond = 0;                  // before anything can be answered
+    float WaitSecond = 0;                  // seconds before it can be answered
     std::function<void()> YesCallback{}, NoCallback{};
     bool BackKeyEnabled = true;
   };
 
   FIELD(Ref<Label>, MessageObj);
-  FIELD(Ref<Button>, YesButton);  // its name's id contains "true"
+  FIELD(Ref<Button>, YesButton);  // the id in its name contains "true"
   FIELD(Ref<Button>, NoButton);
   FIELD(Ref<Label>, YesButtonText);
   FIELD(Ref<Label>, NoButtonText);
   FIELD(Ref<UIPlayable>, Playable, None);
-  FIELD(Vector2, LonePosition, 0, 110);  // of the message, when no answers stand below it
+  FIELD(Vector2, LonePosition, 0, 110);  // position of a message without buttons
 
   METHOD(OnButtonClick, Object& button);
 
-  /// Resolved with the answer: true for yes. When its page goes, the popup goes with it, and answers no without
-  /// calling anybody.
+  /// Opens a popup. The promise is resolved with true for yes, and with false for no. If the page behind it closes, the
+  /// popup closes too: that counts as no, but no callback runs.
   static Promise<bool> Open(Option option, std::optional<ScreenLocker::Option> lock = {});
   static Promise<bool> Open(const TextMarker& message) { return Open({.Message = message.Text()}); }
-  /// For notices of our own, which can come at any moment.
+  /// Opens a notice with one button.
   static Promise<bool> OpenSingle(const TextMarker& message, std::string yesButtonText = "");
   static Promise<bool> OpenTextOnly(const TextMarker& message);  // closed by code or the back key
-  /// Tells what nobody has asked for: one after the other, once the game itself is there and nothing over it. What a
-  /// page has taken away unread comes again.
-  static void TellInGame(const TextMarker& message);
+  /// Shows a notice that the player hasn't asked for, as soon as the game is shown with nothing over it. Several
+  /// notices are shown one after the other. If a page closes one before it is read, it is shown again.
+  static void QueueNotice(const TextMarker& message);
 
-  /// Closes the open popup in the next frame, with no for an answer.
+  /// Set this to close the top popup in the next frame, as if the player had answered no.
   static inline bool SafeForceClose = false;
 
   bool Result = false;
@@ -63,7 +63,7 @@ class Popup : public Component, public ScreenLocker::IModalEventHandler {
 
   Option opt_;
   bool canInput_ = false, isClosed_ = false;
-  TapPause opening_{0.4};  // whoever has double-clicked what opened it hasn't read it yet
+  TapPause opening_{0.4};  // ignores the second half of a double click that opened it
 };
 
 }  // namespace Kas

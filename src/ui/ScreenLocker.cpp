@@ -83,7 +83,7 @@ void ScreenLocker::UnlockAll() {
 }
 
 void ScreenLocker::Close(bool isDiscarded) {
-  Hid::ClearButtonPushed();  // a press that closed the window counts for nothing else
+  Hid::ClearButtonPushed();  // so that the press that closed the window has no other effect
   auto window = modals_.back();
   auto& info = window.Info;
   modals_.pop_back();
@@ -96,7 +96,7 @@ void ScreenLocker::Close(bool isDiscarded) {
   }
   if (info.Option.RestoredObject) info.Option.RestoredObject->Interactable = true;
   info.Obj->Destroy();
-  EventSystem::GoOn();
+  EventSystem::RestoreFocus();
   AppBrowser::GetStatByModal().ShowBackButton = Inherit;
   window.OnClose.Resolve(info);
 }
@@ -124,13 +124,13 @@ void ScreenLocker::PopBackKeyHandler(const BackKeyHandler& handler) {
 }
 
 bool ScreenLocker::IsBackPressed() {
-  return !EventSystem::IsReserved() && VirtualInputManager::IsPressed(VirtualInputManager::Shared::Back);
+  return !EventSystem::IsInputCaptured() && VirtualInputManager::IsPressed(VirtualInputManager::UiButton::Back);
 }
 
 void ScreenLocker::Update() {
   while (GetTop() && GetTop()->IsLost()) Close(true);
   if (!IsBackPressed() || IsLocked()) return;
-  if (auto* top = GetTop(); top && EventSystem::IsInScope(*top->Info.Target)) {  // else something lies above it
+  if (auto* top = GetTop(); top && EventSystem::IsInScope(*top->Info.Target)) {  // otherwise something covers it
     if (auto handler = top->Info.Target->Get<IModalEventHandler>()) handler->OnModalBackKeyPushed();
   } else if (backKeyHandlers_.empty()) {
     Log::Info("no back key handler registered in ScreenLocker");

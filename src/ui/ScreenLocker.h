@@ -9,15 +9,15 @@
 
 namespace Kas {
 
-/// Decides whether taps and the back key reach the screens. It counts locks, and keeps the windows that are open above
-/// everything, each over a barrier that catches all taps beside it.
+/// Decides whether taps and the back key reach the screens. It counts locks, and manages the windows that are open in
+/// front of everything. Each window has a barrier behind it, which catches all taps outside the window.
 class ScreenLocker : public MonoSingleton<ScreenLocker> {
  public:
   struct Option {
     Color FilterColor{0, 0, 0, 0};      // of the barrier
     Ref<Rect> PlacementPlannedSite{};   // where the window stands; none: in the middle
-    Ref<CanvasGroup> RestoredObject{};  // off as long as the window is open
-    bool ShowBackButton = false;        // it, and a tap beside the window, close the window
+    Ref<CanvasGroup> RestoredObject{};  // disabled as long as the window is open
+    bool ShowBackButton = false;        // the back button and a tap outside the window both close it
 
     static Option None() { return {}; }
     static Option Modal() { return {.FilterColor = Palette::Read("Dim")}; }
@@ -26,9 +26,9 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
     ScreenLocker::Option Option{};
     Ref<Object> Obj{};         // the barrier
     Ref<Object> Target{};      // the window
-    bool IsDiscarded = false;  // closed with the page that it stood on
+    bool IsDiscarded = false;  // the player didn't close it: its page did, or something destroyed it
   };
-  /// A window that wants to know.
+  /// For windows that want to be notified of these events.
   class IModalEventHandler {
    public:
     virtual void OnModalOpen() {}
@@ -45,21 +45,21 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
 
   METHOD(OnBarrierClick);
 
-  /// Each lock needs one Unlock. In a task, a Finally gives it back however the task ends.
+  /// Each Lock needs one Unlock. A task should unlock in a Finally, which runs however the task ends.
   static void Lock();
   static void Unlock();
 
-  /// Opens a window. Without one, it keeps taps away until Unmodal. Resolved when it is closed.
+  /// Opens a window or, without one, only blocks taps until Unmodal. The promise is resolved when that ends.
   static Promise<ModalInfo> Modal(Ref<Object> window = Kas::None, std::optional<Option> option = {});
-  /// Closes the top window, and destroys it.
+  /// Closes the top window, and destroys it. If that isn't the given one, a warning is logged.
   static void Unmodal(Ref<Object> window = Kas::None);
   /// Closes all windows, the newest first. Locks stay.
   static void UnlockAll();
-  /// Resolved when the player has tapped anywhere.
+  /// Blocks everything else until the player taps anywhere. The promise is resolved then.
   static Promise<ModalInfo> WaitForTap();
 
   using BackKeyHandler = std::shared_ptr<std::function<void()>>;
-  /// The newest handler gets the back key, unless a window is open. Keep what this gives for PopBackKeyHandler.
+  /// The newest handler gets the back key, unless a window is open. Pass the returned value to PopBackKeyHandler.
   static BackKeyHandler PushBackKeyHandler(std::function<void()> handler);
   static void PopBackKeyHandler(const BackKeyHandler& handler);
   static bool IsBackPressed();  // in this frame
@@ -76,7 +76,7 @@ class ScreenLocker : public MonoSingleton<ScreenLocker> {
   struct Window {
     ModalInfo Info;
     Promise<ModalInfo> OnClose;
-    bool IsLost() const { return HasTarget && !Info.Target; }  // someone destroyed it
+    bool IsLost() const { return HasTarget && !Info.Target; }  // something else has destroyed the window
     bool HasTarget = bool(Info.Target);
   };
   static const Window* GetTop() {

@@ -11,11 +11,11 @@ class TapPause {
 
   void Begin() { Begin(seconds_); }
   void Begin(double seconds) { end_ = Time::Game + seconds; }
-  bool IsOver() const { return IsOverSince(0); }
-  bool IsOverSince(double seconds) const { return Time::Game >= end_ + seconds; }
+  bool IsOver() const { return HasBeenOverFor(0); }
+  bool HasBeenOverFor(double seconds) const { return Time::Game >= end_ + seconds; }
 
   /// Whether a tap counts now. If so, the next pause begins.
-  bool Take() {
+  bool TryTap() {
     if (!IsOver()) return false;
     Begin();
     return true;

@@ -6,13 +6,13 @@ namespace Kas {
 
 /// The windows and pages that every title has.
 struct WindowTemplate {
-  const char* Name;  // as the resource cache knows it
+  const char* Name;  // its name in the resource cache
   const char* Path;
   static const WindowTemplate All[];
 
   static bool IsForDevelopers(std::string_view name);
 
-  /// Hands them to the resource cache, which then serves them at once.
+  /// Registers them with the resource cache, which can then create them without a delay.
   static void RegisterAll();
 };
 

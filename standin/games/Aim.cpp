@@ -8,43 +8,43 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// A place alone is also told of the mouse, which only points. What a touch does comes with it.
-void Aim::Follow() {
+/// Only a touch that also presses a control switches to touch. A position alone may come from a mouse that only points.
+void Aim::Update() {
   constexpr float speed = 14;
   auto& frames = session_.Frames;
-  if (auto& told = frames.GetToldPlace()) {
-    auto place = Canvas::FromCore(*told);
-    auto last = std::exchange(session_.Hand.LastTap, place);
-    bool isNew = place.X != last.X || place.Y != last.Y;
-    bool isNobodys = place.X == 960 && place.Y == 540;  // as a screen tells it before anybody has touched it
-    if (isNew && !(isNobodys && session_.Hand.IsSteering)) PointAt(place);
+  if (auto& reported = frames.GetReportedPlace()) {
+    auto point = Canvas::FromCore(*reported);
+    auto last = std::exchange(session_.Pointer.LastTap, point);
+    bool isNew = point.X != last.X || point.Y != last.Y;
+    bool isInitial = point.X == 960 && point.Y == 540;  // what a screen sends before the first touch
+    if (isNew && !(isInitial && session_.Pointer.UsesKeys)) PointAt(point);
   }
-  if (IsShotByTouch() && session_.Hand.LastTap.X >= 0) TouchAt(session_.Hand.LastTap);
-  auto way = frames.IsButtonHeld() ? frames.GetWay() : Place();
-  At.X += speed * way.X;
-  At.Y += speed * way.Y;
-  float top = session_.Stage.GetTop();  // of a high screen, all is within reach
-  At = session_.Hand.At = {std::clamp(At.X, 0.f, 1920.f), std::clamp(At.Y, top, 1080 - top)};
+  if (IsShotByTouch() && session_.Pointer.LastTap.X >= 0) TouchAt(session_.Pointer.LastTap);
+  auto direction = frames.IsButtonHeld() ? frames.GetDirection() : Point();
+  Position.X += speed * direction.X;
+  Position.Y += speed * direction.Y;
+  float top = session_.Stage.GetTop();  // negative on a tall screen, where the mark can reach everything
+  Position = session_.Pointer.Position = {std::clamp(Position.X, 0.f, 1920.f), std::clamp(Position.Y, top, 1080 - top)};
 }
 
-/// Also where a finger comes back to the very place of its last touch, or a mouse has lain still since before the game:
-/// that tells nothing new, while the aim has been elsewhere.
+/// Whether a finger or the mouse has shot. That counts even at the same position: keys may have moved the aim since.
 bool Aim::IsShotByTouch() const {
   constexpr Game::KaCtrl shots[] = {CtrlTrialShoot, CtrlTrialShootSilent, CtrlShoot};
   auto isPressed = [&](Game::KaCtrl control) { return session_.Frames.IsPressed(control); };
   return !session_.Frames.IsButtonHeld() && std::any_of(std::begin(shots), std::end(shots), isPressed);
 }
 
-void Aim::TouchAt(Place place) {
-  PointAt(place);
-  session_.TakeTouch();
+void Aim::TouchAt(Point point) {
+  PointAt(point);
+  session_.SwitchToTouch();
 }
 
-bool Aim::IsPressed() const { return session_.Hand.IsSteering && session_.Frames.IsPressed(CtrlMenuEnter); }
+bool Aim::IsPressed() const { return session_.Pointer.UsesKeys && session_.Frames.IsPressed(CtrlMenuEnter); }
 
 void Aim::Draw(Canvas& canvas, Pictures& pictures, int order) const {
   constexpr float half = 48;
-  if (session_.Hand.IsSteering) canvas.Draw(pictures.Get("games/aim"), {At.X - half, At.Y - half, 0, 0}, 1, order);
+  if (session_.Pointer.UsesKeys)
+    canvas.Draw(pictures.Get("games/aim"), {Position.X - half, Position.Y - half, 0, 0}, 1, order);
 }
 
 }  // namespace Kas::Standin

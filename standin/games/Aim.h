@@ -4,18 +4,18 @@
 
 namespace Kas::Standin {
 
-/// Where the player points in a picture: with a finger, or with keys or a pad, which move a mark. The last thing that
-/// was taken into the hand decides.
+/// The point in a picture at which the player aims: with a finger, or with keys or a pad, which move a mark. The device
+/// that was used last decides.
 class Aim {
  public:
-  explicit Aim(Session& session) : At(session.Hand.At), session_(session) {}
+  explicit Aim(Session& session) : Position(session.Pointer.Position), session_(session) {}
 
-  Place At;
-  void Follow();  // once for each frame
-  void PointAt(Place place) { At = session_.Hand.At = place; }
-  void TouchAt(Place place);  // where a screen tells of a touch in its own way
-  bool IsSteered() const { return session_.Hand.IsSteering; }
-  bool IsPressed() const;  // the button, while there is a mark
+  Point Position;
+  void Update();  // call it once in each frame
+  void PointAt(Point point) { Position = session_.Pointer.Position = point; }
+  void TouchAt(Point point);  // for screens that report touches in their own way
+  bool UsesKeys() const { return session_.Pointer.UsesKeys; }
+  bool IsPressed() const;  // whether the button was pressed, while there is a mark
   void Draw(Canvas& canvas, Pictures& pictures, int order) const;
 
  private:

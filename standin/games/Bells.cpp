@@ -7,8 +7,8 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// The Four-Second Passenger: two cars ring to each other in the fog. "beat bells": the left bell "o", the right one
-/// "x", and the lamp "!". "beat code": arrows, one after the other.
+/// Title 2: two cars ring to each other in the fog. The signs of `beat bells` are `o` for the left bell, `x` for the
+/// right one and `!` for the lamp; those of `beat code` are arrows.
 class Bells : public Beat {
  public:
   Bells(Menus& menus, const Line& line)
@@ -18,10 +18,10 @@ class Bells : public Beat {
   using Mode = decltype(state_.Ka2HsTrial.Mode);
   void Enter() override { BeginScreen(); }
   void BeginScreen();
-  void RowBegins() override {
-    if (!isCode_) BeginScreen();  // the lamp's key comes and goes
+  void OnRowBegin() override {
+    if (!isCode_) BeginScreen();  // only rows with the lamp have a key for it
   }
-  Sounds::Event GetNote(char sign) const override {
+  Sounds::GameSound GetHitSound(char sign) const override {
     if (sign == '!') return Sounds::Lamp;
     return sign == 'o' || sign == '<' || sign == 'v' ? Sounds::LeftBell : Sounds::RightBell;
   }
@@ -30,14 +30,15 @@ class Bells : public Beat {
     state_.Ka2HsTrial.Mode = outcome == Outcome::Won    ? Mode::ModeMtb2Win
                              : outcome == Outcome::Late ? Mode::ModeMtb2Timeout
                                                         : Mode::ModeMtb2Lose;
-    frames_.Pass(0.5f);
+    frames_.Wait(0.5f);
   }
   void Leave() override {
     state_.Ka2HsTrial.Mode = {};
     state_.Ka2HsTrial.MtbFever = false;
   }
   char GetSign() const override;
-  float GetGrace() const override { return isCode_ ? 0.25f : 0; }  // a tap on an arrow is told when it ends
+  // A tap on an arrow is only reported when it ends.
+  float GetExtraTolerance() const override { return isCode_ ? 0.25f : 0; }
   void Draw(Canvas& canvas, Pictures& pictures) override;
   void DrawBell(Canvas& canvas, Pictures& pictures, char sign, float x) const;
   void DrawBeat(Canvas& canvas, Pictures& pictures, size_t beat) const;
@@ -74,42 +75,42 @@ void Bells::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   canvas.Draw(pictures.Get("games/cars"), {-210, -180, 0, 0}, 1, order);
   canvas.Draw(pictures.Get("games/gate"), {790, 494, 0, 0}, 1, order + 1);
-  for (auto* later : {"lit", "done", "missed"}) pictures.Get(std::string("games/dot-") + later);  // there in time
+  for (auto* later : {"lit", "done", "missed"}) pictures.Get(std::string("games/dot-") + later);  // preloads
   for (size_t i = 0; i < GetSigns().size(); ++i) DrawBeat(canvas, pictures, i);
   if (!isCode_) {
     DrawBell(canvas, pictures, 'o', 480);
     DrawBell(canvas, pictures, 'x', 1440);
   }
-  DrawHead(canvas, pictures);
+  DrawHeader(canvas, pictures);
 }
 
-/// It swings for a moment after it was struck.
+/// Draws a bell, which swings for a moment after it was struck.
 void Bells::DrawBell(Canvas& canvas, Pictures& pictures, char sign, float x) const {
-  constexpr float rings = 0.5f;  // beats
+  constexpr float ringBeats = 0.5f;
   bool isRung = false;
   for (size_t i = 0; i < GetSigns().size(); ++i)
-    isRung |= GetSigns()[i] == sign && GetMark(i) == Mark::Hit && GetTime() - float(i) < rings;
-  pictures.Get("games/bell-rung");  // is there when it's struck
-  float half = isRung ? 240 : 170, high = isRung ? 240 : 190;
-  canvas.Draw(pictures.Get(isRung ? "games/bell-rung" : "games/bell"), {x - half, 924 - high, 0, 0}, 1,
+    isRung |= GetSigns()[i] == sign && GetMark(i) == Mark::Hit && GetTime() - float(i) < ringBeats;
+  pictures.Get("games/bell-rung");  // preloads it
+  float half = isRung ? 240 : 170, height = isRung ? 240 : 190;
+  canvas.Draw(pictures.Get(isRung ? "games/bell-rung" : "games/bell"), {x - half, 924 - height, 0, 0}, 1,
               Stage::LayerOrder + 4);
 }
 
-/// Beats run along the paper, and have to be struck in the gate.
+/// Draws a beat, which moves along the paper and has to be struck in the gate.
 void Bells::DrawBeat(Canvas& canvas, Pictures& pictures, size_t beat) const {
-  constexpr float apart = 210, gate = 960;
+  constexpr float beatDistance = 210, gate = 960;
   if (IsRest(beat)) return;
-  float away = float(beat) - GetTime(), x = gate + apart * away;
-  if (std::abs(x - gate) > 1040 + session_.Stage.GetReach()) return;
+  float beatsAhead = float(beat) - GetTime(), x = gate + beatDistance * beatsAhead;
+  if (std::abs(x - gate) > 1040 + session_.Stage.GetSideMargin()) return;
   char sign = GetSigns()[beat];
   auto mark = GetMark(beat);
-  bool isLit = mark == Mark::Coming && away < 0.3f;
+  bool isLit = mark == Mark::Coming && beatsAhead < 0.3f;
   float y = sign == 'o' ? 640 : sign == 'x' ? 728 : 684, size = isLit ? 1.3f : 1;
   std::string name = "games/dot-";
   if (isCode_) {
     constexpr std::string_view signs = "^>v<";
-    constexpr const char* ways[] = {"up", "right", "down", "left"};
-    name = std::string("games/sign-") + ways[signs.find(sign)];
+    constexpr const char* directions[] = {"up", "right", "down", "left"};
+    name = std::string("games/sign-") + directions[signs.find(sign)];
     for (auto* later : {"-lit", "-done"}) pictures.Get(name + later);
     name += mark == Mark::Hit ? "-done" : isLit ? "-lit" : "";
     if (mark == Mark::Missed) name = "games/dot-missed";

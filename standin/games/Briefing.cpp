@@ -1,24 +1,24 @@
 #include <fmt/format.h>
 
 #include "protocol/game/Adventure.h"
-#include "standin/games/OpenPage.h"
+#include "standin/games/PageGame.h"
 #include "standin/menus/Belongings.h"
 #include "standin/menus/PlainBook.h"
 
 namespace Kas::Standin {
 
-/// The Ninth Blue, before the Reading: thimbles to wear.
-class Briefing : public OpenPage {
+/// Title 1: the page before the Reading, where the player puts on thimbles.
+class Briefing : public PageGame {
  public:
-  Briefing(Menus& menus, const Line& line) : OpenPage(menus, line) {}
+  Briefing(Menus& menus, const Line& line) : PageGame(menus, line) {}
 
  private:
   enum State { Opening, Open, Main, Back = 7, Skills = 10, Closed = 22 };
   enum Choice { Thimbles = 1, Log, Begin };
 
-  void Go(State state, float seconds) {
+  void SetState(State state, float seconds) {
     state_.ScriptCtr.BriefingState = state;
-    frames_.Pass(seconds);
+    frames_.Wait(seconds);
   }
 
   void Enter() override {
@@ -26,11 +26,11 @@ class Briefing : public OpenPage {
     session_.Stage.SetPerson("");
     state_.SkillInfo.clear();
     for (auto* row : GetRows("skills"))
-      state_.SkillInfo.push_back(
-          {.Name = std::string(session_.In(row->Text)), .Equiped = Belongings(session_).HasSkill(row->Arguments[0])});
+      state_.SkillInfo.push_back({.Name = std::string(session_.Localize(row->Text)),
+                                  .Equiped = Belongings(session_).HasSkill(row->Arguments[0])});
     state_.ScriptCtr.BriefingMode = 1;
-    Go(Opening, 0.1f);
-    Go(Open, 0.3f);
+    SetState(Opening, 0.1f);
+    SetState(Open, 0.3f);
   }
 
   Answer Ask() override {
@@ -41,12 +41,12 @@ class Briefing : public OpenPage {
       int choice = request ? request->Selected : 0;
       bool wantsMenu = WantsMenu();
       if (choice == 0 && !wantsMenu) continue;
-      if (choice > 0) frames_.Pass(0.3f);  // the button's own movement
-      if (choice == Begin) return Leaves();
+      if (choice > 0) frames_.Wait(0.3f);  // until the button's own animation has ended
+      if (choice == Begin) return MakeLeaveAnswer();
       if (choice == Thimbles) ChooseSkills();
       if (choice == Log) menus_.OpenLog();
       if (choice == 0) menus_.OpenMenu();
-      Go(Back, 0.1f);
+      SetState(Back, 0.1f);
       state_.ScriptCtr.BriefingState = Main;
     }
   }
@@ -57,21 +57,21 @@ class Briefing : public OpenPage {
       return false;
     };
     auto getRows = [&]() -> Menus::Entries {
-      auto told = GetRows("news");  // a story may do without
-      std::string news(told.empty() ? "" : session_.In(told[0]->Text));
+      auto rows = GetRows("news");  // a story may have none
+      std::string news(rows.empty() ? "" : session_.Localize(rows[0]->Text));
       constexpr std::string_view gap = "　";  // between sentences where the news runs along in one line
       if (auto end = news.find(gap); end != news.npos) news.replace(end, gap.size(), "\n");
       return {{Menus::MakeRow(session_.GetWord("begin"), news), [] { return true; }},
               {Menus::MakeRow(session_.GetWord("skills"), news), choose}};
     };
     menus_.Browse(getRows, 0, false);
-    return Leaves();
+    return MakeLeaveAnswer();
   }
 
   void Leave() override {
     if (!session_.HasScreens) return;
-    Go(Closed, 0.3f);
-    frames_.Stay(state_.ScriptCtr.BriefingMode, 0);
+    SetState(Closed, 0.3f);
+    frames_.SetModeAndWait(state_.ScriptCtr.BriefingMode, 0);
   }
 
   void ChooseSkills() {

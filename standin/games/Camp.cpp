@@ -9,10 +9,10 @@
 namespace Kas::Standin {
 
 static constexpr int resting = 0, cleaning = 1;  // places
-static constexpr int allStrength = 100, work = 35, night = 5, rest = 60, gift = 50;
+static constexpr int maxStrength = 100, workCost = 35, nightGain = 5, restGain = 60, giftGain = 50;
 static constexpr struct {
   int Collect, Clean;
-} levels[] = {{3, 2}, {1, 4}, {4, 1}, {2, 3}, {3, 3}, {1, 2}};  // of the people
+} levels[] = {{3, 2}, {1, 4}, {4, 1}, {2, 3}, {3, 3}, {1, 2}};  // how well each person collects and cleans
 
 Camp::Camp(Session& session) : session_(session) {
   for (auto* row : GetRows("people")) {
@@ -37,14 +37,14 @@ Camp::Camp(Session& session) : session_(session) {
   }
 }
 
-/// "cloth+thread+2indigo"
+/// Reads what a thing is made of, such as `cloth+thread+2indigo`.
 std::vector<std::pair<size_t, int>> Camp::ReadParts(const Line& row) const {
   std::vector<std::pair<size_t, int>> parts;
   for (auto part : SplitList(row.Get(1), '+')) {
     auto name = part.substr(std::min(part.find_first_not_of("0123456789"), part.size()));
     int count = name.size() == part.size() ? 1 : std::atoi(std::string(part).c_str());
     auto found = std::find_if(goods_.begin(), goods_.end(), [&](auto& each) { return each.Row->Get(0) == name; });
-    if (found == goods_.end()) row.Refuse(fmt::format("'{}' is neither a place nor a thing", name));
+    if (found == goods_.end()) row.Fail(fmt::format("'{}' is neither a place nor a thing", name));
     parts.emplace_back(size_t(found - goods_.begin()), count);
   }
   return parts;
@@ -52,18 +52,20 @@ std::vector<std::pair<size_t, int>> Camp::ReadParts(const Line& row) const {
 
 // ---- what it remembers
 
-int Camp::Get(Key::Name what, std::string_view of) const { return session_.Progress.GetValue(what + std::string(of)); }
-void Camp::Set(Key::Name what, std::string_view of, int value) {
-  session_.Progress.Values[what + std::string(of)] = value;
+int Camp::Get(Key::Name prefix, std::string_view name) const {
+  return session_.Progress.GetValue(prefix + std::string(name));
+}
+void Camp::Set(Key::Name prefix, std::string_view name, int value) {
+  session_.Progress.Values[prefix + std::string(name)] = value;
 }
 
 void Camp::Begin() {
   Set(Key::CampDay, "", 1);
-  Set(Key::CampClean, "", IsClearing() ? 0 : 80);
-  for (auto& person : people_) Set(Key::CampStrength, person, allStrength - 10);
+  Set(Key::CampClean, "", HasCleaningGoal() ? 0 : 80);
+  for (auto& person : people_) Set(Key::CampStrength, person, maxStrength - 10);
 }
 
-// ---- as the front end is told
+// ---- what the front end shows
 
 std::vector<Game::Survival::Character> Camp::GetPeople(int item) const {
   using enum Survival::Status;
@@ -81,12 +83,12 @@ std::vector<Game::Survival::Character> Camp::GetPeople(int item) const {
                       .Target = Survival::Spot(Get(Key::CampAt, people_[i])),
                       .Hp = strength,
                       .Id = int(i + 1),
-                      .CanReceiveCurrentSelectedItem = helps && strength < allStrength});
+                      .CanReceiveCurrentSelectedItem = helps && strength < maxStrength});
   }
   return people;
 }
 
-/// What was never there before is a secret, unless it is what the camp works for.
+/// Things that the camp has never had are secret, unless they are one of its aims.
 std::vector<Game::Survival::Item> Camp::GetItems() const {
   using enum Survival::ItemType;
   std::vector<Survival::Item> items;
@@ -95,13 +97,13 @@ std::vector<Game::Survival::Item> Camp::GetItems() const {
     bool isSecret = goods.Use != Use::Goal && !Get(Key::CampKnows, GetName(i));
     bool isStrength = goods.Use == Use::Strength;
     items.push_back({.Id = int(i + 1),
-                     .Name = std::string(session_.In(goods.Row->Text)),
+                     .Name = std::string(session_.Localize(goods.Row->Text)),
                      .Type = goods.Use == Use::Goal   ? Target
                              : isStrength             ? Amenity
                              : goods.Use == Use::None ? Material
                                                       : Tool,
                      .Count = isSecret ? -1 : Count(i),
-                     .IsClassTarget = IsAim(i),
+                     .IsClassTarget = IsGoal(i),
                      .Target = Survival::TargetCharacter::One,
                      .Desc = Describe(goods),
                      .AmenityType = isStrength ? Survival::AmenityType::HpRecovery : Survival::AmenityType::NotAmenity,
@@ -110,14 +112,14 @@ std::vector<Game::Survival::Item> Camp::GetItems() const {
   return items;
 }
 
-/// What it takes, with how much of it is there, and what is to say of it.
+/// Returns the parts that a thing needs, with how many the camp has, and the text about the thing.
 std::string Camp::Describe(const Goods& goods) const {
   std::string text;
   for (auto& [part, count] : goods.Parts)
-    text +=
-        fmt::format("{}{} {}/{}", text.empty() ? "" : " + ", session_.In(goods_[part].Row->Text), Count(part), count);
+    text += fmt::format("{}{} {}/{}", text.empty() ? "" : " + ", session_.Localize(goods_[part].Row->Text), Count(part),
+                        count);
   auto* more = session_.Script.FindText("season-goods", *goods.Row);
-  return fmt::format("{}{}{}", text, text.empty() || !more ? "" : "\n", more ? session_.In(more->Text) : "");
+  return fmt::format("{}{}{}", text, text.empty() || !more ? "" : "\n", more ? session_.Localize(more->Text) : "");
 }
 
 // ---- what the player does
@@ -126,8 +128,8 @@ void Camp::Send(size_t person, int place) {
   if (person < people_.size() && place >= 0 && size_t(place) < places_.size()) Set(Key::CampAt, people_[person], place);
 }
 
-/// Where the gauge is what the camp works for, nothing undoes what was done, and nobody is slowed down by the rest.
-bool Camp::IsClearing() const {
+/// Whether a clean camp is an aim of the story. Then it doesn't get dirty again, and dirt slows nobody down.
+bool Camp::HasCleaningGoal() const {
   auto ends = GetRows("season-ends");
   return std::any_of(ends.begin(), ends.end(),
                      [this](auto* end) { return end->Get(1) == GetPlace(cleaning).Arguments[0]; });
@@ -139,8 +141,8 @@ bool Camp::IsEnough(size_t goods) const {
                      [&](auto* end) { return end->Get(1) != GetName(goods) || IsReached(*end); });
 }
 
-/// Of several aims, the next one counts when enough of the first is there.
-bool Camp::IsAim(size_t goods) const {
+/// Whether a thing is an aim by now: if there are several, each only counts once there is enough of those before it.
+bool Camp::IsGoal(size_t goods) const {
   if (goods_[goods].Use != Use::Goal) return false;
   for (size_t i = 0; i < goods; ++i)
     if (goods_[i].Use == Use::Goal && !IsEnough(i)) return false;
@@ -149,7 +151,7 @@ bool Camp::IsAim(size_t goods) const {
 
 bool Camp::CanMake(size_t goods) const {
   auto& parts = goods_[goods].Parts;
-  return !parts.empty() && (goods_[goods].Use != Use::Goal || (IsAim(goods) && !IsEnough(goods))) &&
+  return !parts.empty() && (goods_[goods].Use != Use::Goal || (IsGoal(goods) && !IsEnough(goods))) &&
          std::all_of(parts.begin(), parts.end(), [&](auto& part) { return Count(part.first) >= part.second; });
 }
 
@@ -170,11 +172,12 @@ int Camp::CountMade() const {
 }
 
 bool Camp::Give(int item, int person) {
-  size_t goods = size_t(item - 1), who = size_t(person - 1);
-  if (goods >= goods_.size() || who >= people_.size() || goods_[goods].Use != Use::Strength || !Count(goods))
+  size_t goods = size_t(item - 1), receiver = size_t(person - 1);
+  if (goods >= goods_.size() || receiver >= people_.size() || goods_[goods].Use != Use::Strength || !Count(goods))
     return false;
   Add(Key::CampHas, GetName(goods), -1);
-  Set(Key::CampStrength, people_[who], std::min(Get(Key::CampStrength, people_[who]) + gift, allStrength));
+  Set(Key::CampStrength, people_[receiver],
+      std::min(Get(Key::CampStrength, people_[receiver]) + giftGain, maxStrength));
   return true;
 }
 
@@ -188,19 +191,20 @@ int Camp::CountTools(enum Use use) const {
 
 std::vector<Game::Survival::CollectItem> Camp::EndDay() {
   std::map<size_t, int> found;
-  bool isClearing = IsClearing();
-  int clean = GetCleanLevel() - (isClearing ? 0 : 10);
+  bool hasCleaningGoal = HasCleaningGoal();
+  int cleanLevel = GetCleanLevel() - (hasCleaningGoal ? 0 : 10);
   for (size_t i = 0; i < people_.size(); ++i) {
     auto& person = people_[i];
     int strength = Get(Key::CampStrength, person), place = strength > 0 ? Get(Key::CampAt, person) : resting;
     if (place == cleaning)
-      clean +=
-          isClearing ? levels[i].Clean + 2 * CountTools(Use::Clean) : 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
+      cleanLevel += hasCleaningGoal ? levels[i].Clean + 2 * CountTools(Use::Clean)
+                                    : 5 * levels[i].Clean + 5 * CountTools(Use::Clean);
     if (place > cleaning) Bring(int(i), found);
     Add(Key::CampWent, GetPlace(place).Arguments[0], 1);
-    Set(Key::CampStrength, person, std::clamp(strength + (place == resting ? rest : night - work), 0, allStrength));
+    Set(Key::CampStrength, person,
+        std::clamp(strength + (place == resting ? restGain : nightGain - workCost), 0, maxStrength));
   }
-  Set(Key::CampClean, "", std::clamp(clean, 0, 100));
+  Set(Key::CampClean, "", std::clamp(cleanLevel, 0, 100));
   Add(Key::CampDay, "", 1);
   std::vector<Survival::CollectItem> items;
   for (auto& [goods, count] : found) {
@@ -211,22 +215,22 @@ std::vector<Game::Survival::CollectItem> Camp::EndDay() {
   return items;
 }
 
-/// As much as they can carry of what the place is known for, and now and then something else. One tool of a kind will
-/// do. In a neglected camp, everything is slower.
+/// Adds what a person brings home: as much as they can carry of the place's first goods, and one of the others in turn.
+/// Each tool is found only once. In a neglected camp, people bring less.
 void Camp::Bring(int person, std::map<size_t, int>& found) {
   constexpr int neglected = 50;
-  std::vector<size_t> there;
+  std::vector<size_t> available;
   for (size_t i = 0; i < goods_.size(); ++i) {
     bool isTool = goods_[i].Use == Use::Carry || goods_[i].Use == Use::Clean;
     if (goods_[i].Place == Get(Key::CampAt, people_[size_t(person)]) && !(isTool && (Count(i) || found.contains(i))))
-      there.push_back(i);
+      available.push_back(i);
   }
-  if (there.empty()) return;
-  bool isTool = goods_[there[0]].Use == Use::Carry || goods_[there[0]].Use == Use::Clean;
-  bool isSlow = !IsClearing() && GetCleanLevel() < neglected;
+  if (available.empty()) return;
+  bool isTool = goods_[available[0]].Use == Use::Carry || goods_[available[0]].Use == Use::Clean;
+  bool isSlow = !HasCleaningGoal() && GetCleanLevel() < neglected;
   int count = levels[person].Collect + CountTools(Use::Carry) - isSlow;
-  found[there[0]] += isTool ? 1 : std::max(count, 1);
-  if (there.size() > 1) ++found[there[size_t(GetDay() + person) % (there.size() - 1) + 1]];
+  found[available[0]] += isTool ? 1 : std::max(count, 1);
+  if (available.size() > 1) ++found[available[size_t(GetDay() + person) % (available.size() - 1) + 1]];
 }
 
 const Line* Camp::GetMorning() const {
@@ -235,12 +239,14 @@ const Line* Camp::GetMorning() const {
   return day < rows.size() ? rows[day] : nullptr;
 }
 
-/// So many of a thing, or so many days that somebody spent at a place; of what is cleared, so many parts of a hundred.
+/// Whether an end is reached. It asks for a number of things, for a number of days that people spent at a place, or,
+/// for cleaning up, for a percentage.
 bool Camp::IsReached(const Line& end) const {
-  auto what = end.Get(1);
-  if (what.empty()) return false;
-  int count = what == GetPlace(cleaning).Arguments[0] ? GetCleanLevel()
-                                                      : std::max(Get(Key::CampHas, what), Get(Key::CampWent, what));
+  auto target = end.Get(1);
+  if (target.empty()) return false;
+  int count = target == GetPlace(cleaning).Arguments[0]
+                  ? GetCleanLevel()
+                  : std::max(Get(Key::CampHas, target), Get(Key::CampWent, target));
   return count >= int(end.GetNumber(2, 1));
 }
 
@@ -251,7 +257,7 @@ bool Camp::HasNews() const {
   return std::any_of(ends.begin(), ends.end(), [this](auto* end) { return IsNews(*end); });
 }
 
-/// Who has reached two in a day hears of the further one. Some end the ten days.
+/// If two ends were reached in one day, only the later one in the table is announced. Some end the camp.
 const Line* Camp::TakeNews() {
   const Line* news = nullptr;
   for (auto* end : GetRows("season-ends")) {
@@ -263,8 +269,8 @@ const Line* Camp::TakeNews() {
   return news;
 }
 
-/// The last one that was reached, or else the one that asks for nothing.
-const Line* Camp::GetEnd() const {
+/// Returns the last end that was reached, otherwise the end that needs nothing.
+const Line* Camp::GetEnding() const {
   const Line* end = nullptr;
   for (auto* row : GetRows("season-ends"))
     if (IsReached(*row) || (!end && row->Get(1).empty())) end = row;

@@ -13,10 +13,10 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-static constexpr int stay = 6 * 180;  // of a statement, in thirds of a frame
+static constexpr int statementTime = 6 * 180;  // for how long a statement stays, in thirds of a frame
 static constexpr std::string_view noTickets[] = {"late", "lost"};
 
-Debate::Debate(Menus& menus, const Line& line, size_t mostTickets) : MiniGame(menus, line), aim_(session_) {
+Debate::Debate(Menus& menus, const Line& line, size_t maxTickets) : MiniGame(menus, line), aim_(session_) {
   auto isNamed = [&](const Line& piece, std::string_view clue) {
     auto subjects = GetSubjects(piece);
     return piece.Arguments[0] != "say" && std::count(subjects.begin(), subjects.end(), clue) > 0;
@@ -33,9 +33,9 @@ Debate::Debate(Menus& menus, const Line& line, size_t mostTickets) : MiniGame(me
         break;
       }
   }
-  if (tickets_.empty()) line.Refuse("nothing answers it");
-  if (named > mostTickets) line.Refuse(fmt::format("it names {} clues, and has room for {}", named, mostTickets));
-  // Nobody wins with what happens to lie in their hand.
+  if (tickets_.empty()) line.Fail("nothing answers it");
+  if (named > maxTickets) line.Fail(fmt::format("it names {} clues, and has room for {}", named, maxTickets));
+  // The first ticket in hand is a wrong one, so that nobody wins by chance.
   auto wrong = std::find_if_not(tickets_.begin(), tickets_.end(), [&](auto* ticket) {
     return std::any_of(line_.Options.begin(), line_.Options.end(), [&](auto& piece) {
       return piece.Arguments[0] == "right" && isNamed(piece, ticket->Arguments[0]);
@@ -46,21 +46,21 @@ Debate::Debate(Menus& menus, const Line& line, size_t mostTickets) : MiniGame(me
 
 // ---- what is said
 
-/// How wide its rows are, the title decides.
+/// Needs GetRowWidth, which the derived class defines.
 void Debate::ReadStatements() {
   for (auto* piece : GetPieces("say"))
-    if (GetSubjects(*piece).empty()) chatter_.push_back(ToUtf16(session_.In(piece->Text)));
+    if (GetSubjects(*piece).empty()) chatter_.push_back(ToUtf16(session_.Localize(piece->Text)));
     else statements_.push_back(Read(*piece));
-  if (statements_.empty()) line_.Refuse("nobody says anything");
+  if (statements_.empty()) line_.Fail("nobody says anything");
   bool canBeHit = std::any_of(line_.Options.begin(), line_.Options.end(), [this](auto& piece) {
-    return session_.In(piece.Text).find('[') != std::string_view::npos;
+    return session_.Localize(piece.Text).find('[') != std::string_view::npos;
   });
-  if (!canBeHit) line_.Refuse("what is to be hit stands in [ ]");
+  if (!canBeHit) line_.Fail("what is to be hit stands in [ ]");
 }
 
-/// The weak word is never parted from itself: what is too long goes on a second row before it, or after it.
+/// The weak word is never broken: a statement that is too long is broken before it, or after it.
 Debate::Statement Debate::Read(const Line& piece) const {
-  auto text = ToUtf16(session_.In(piece.Text));
+  auto text = ToUtf16(session_.Localize(piece.Text));
   Statement statement{.Person = std::string(piece.Get(1))};
   size_t start = text.find(u'['), end = text.find(u']');
   if (start == text.npos || end == text.npos) {
@@ -95,26 +95,26 @@ float Debate::GetTextWidth(const Row& row) const {
 }
 
 std::optional<Area> Debate::WriteRow(Canvas& canvas, const Row& row, float x, float baseline, Rgb ink, Rgb lit) const {
-  std::optional<Area> marked;
+  std::optional<Area> weakArea;
   for (auto& part : row) {
     float width = GetWidth(part.Text, TextSize, Weight::Bold);
     if (part.IsWeak) {
-      marked = Area{x, baseline - 60, width + 2 * Padding, 80};
+      weakArea = Area{x, baseline - 60, width + 2 * Padding, 80};
       x += Padding;
     }
     canvas.Write(part.Text, x, baseline, TextSize, Weight::Bold, part.IsWeak ? lit : ink, 1, Canvas::Games);
     x += width + Padding / 2 + (part.IsWeak ? Padding : 0);
   }
-  return marked;
+  return weakArea;
 }
 
 const Debate::Statement& Debate::GetStatement(int before) const {
   int count = int(statements_.size());
-  return statements_[size_t((Get(Key::Said) / stay + count - before) % count)];
+  return statements_[size_t((Get(Key::Said) / statementTime + count - before) % count)];
 }
-float Debate::GetPart() const { return float(Get(Key::Said) % stay) / stay; }
+float Debate::GetStatementProgress() const { return float(Get(Key::Said) % statementTime) / statementTime; }
 
-int Debate::GetChatterNumber() const { return Get(Key::Said) / stay; }
+int Debate::GetChatterNumber() const { return Get(Key::Said) / statementTime; }
 const std::u16string* Debate::GetChatter() const {
   int number = GetChatterNumber();
   bool isLeftOut = HasSkill("quiet") && number % 2 == 1;
@@ -126,11 +126,11 @@ const Line& Debate::GetTicket(size_t behind) const {
   return *tickets_[(size_t(Get(Key::Ticket)) + behind) % tickets_.size()];
 }
 
-bool Debate::Target::Holds(Place place, float margin) const {
-  float angle = Degrees * 0.017453292f, x = place.X - Middle.X, y = place.Y - Middle.Y;
-  place = {Middle.X + x * std::cos(angle) + y * std::sin(angle), Middle.Y + y * std::cos(angle) - x * std::sin(angle)};
-  return place.X > Area.X - margin && place.X < Area.X + Area.Width + margin && place.Y > Area.Y - margin &&
-         place.Y < Area.Y + Area.Height + margin;
+bool Debate::Target::Contains(Point point, float margin) const {
+  float angle = Degrees * 0.017453292f, x = point.X - Middle.X, y = point.Y - Middle.Y;
+  point = {Middle.X + x * std::cos(angle) + y * std::sin(angle), Middle.Y + y * std::cos(angle) - x * std::sin(angle)};
+  return point.X > Area.X - margin && point.X < Area.X + Area.Width + margin && point.Y > Area.Y - margin &&
+         point.Y < Area.Y + Area.Height + margin;
 }
 
 // ---- its screens
@@ -146,29 +146,29 @@ void Debate::ShowRack(int mode) {
   auto set = [&](auto& rack) {
     rack.Mode = std::decay_t<decltype(rack.Mode)>(mode);
     rack.BMode = std::decay_t<decltype(rack.BMode)>(mode == shown ? shown : 0);
-    auto place = [](auto& bullet, Area area) {
-      constexpr float stretch = 1.5f;  // from the distance of the two points to what can be touched
+    auto setPosition = [](auto& bullet, Area area) {
+      constexpr float stretch = 1.5f;  // ratio of the touch area's width to the distance of its two points
       bullet.DispPosition = bullet.DispPosition2 = Canvas::ToCore({area.X, area.Y + area.Height / 2});
       bullet.DispPosition2.X += area.Width / stretch;
     };
     rack.CurrentBullet.Id = Get(Key::Ticket);
-    place(rack.CurrentBullet, {96, 924 + session_.Stage.GetDrop(), 480, 96});
+    setPosition(rack.CurrentBullet, {96, 924 + session_.Stage.GetBottomShift(), 480, 96});
     rack.Bullets.clear();
     if (mode != wholeRack) return;
     for (size_t i = 0; i < tickets_.size(); ++i) {
       rack.Bullets.push_back({.Id = int(i), .Position = int(i)});
-      place(rack.Bullets.back(), GetRowOnWholeRack(i));
+      setPosition(rack.Bullets.back(), GetRowOnWholeRack(i));
     }
   };
   session_.IsKa1 ? set(state_.Ka1HsTrialBullet) : set(state_.Ka2HsTrialBullet);
 }
 
 void Debate::Enter() {
-  session_.Stage.SetPerson("", 0);  // the debate has a place of its own for whoever speaks
+  session_.Stage.SetPerson("", 0);  // the debate shows the speaker in a place of its own
   state_.ScriptCtr.NicoSilencerFlg = true;
   SetPhase(Phase::In);
   ShowRack(1);
-  frames_.Pass(0.3f);
+  frames_.Wait(0.3f);
   SetPhase(Phase::Running);
   ShowRack(2);
 }
@@ -179,8 +179,8 @@ void Debate::Show(Outcome outcome) {
            : outcome == Outcome::Missed ? Phase::Missed
            : outcome == Outcome::Late   ? Phase::Late
                                         : Phase::Lost);
-  frames_.Pass(0.6f);
-  shot_ = -1;
+  frames_.Wait(0.6f);
+  shotProgress_ = -1;
 }
 
 void Debate::Leave() {
@@ -195,12 +195,12 @@ std::vector<std::string_view> Debate::GetMoreHelp() const {
 }
 
 void Debate::Draw(Canvas& canvas, Pictures& pictures) {
-  weak_.clear();
-  chatterAt_.reset();
-  if (!isRackOpen_) DrawStatements(canvas, pictures);  // their words would shine through
+  weakWords_.clear();
+  chatterTarget_.reset();
+  if (!isRackOpen_) DrawStatements(canvas, pictures);  // otherwise, their words would show through the open rack
   DrawRack(canvas, pictures);
-  if (shot_ >= 0) DrawShot(canvas, pictures);
-  DrawHead(canvas, pictures);
+  if (shotProgress_ >= 0) DrawShot(canvas, pictures);
+  DrawHeader(canvas, pictures);
   if (IsAiming() && !isRackOpen_) aim_.Draw(canvas, pictures, Stage::LayerOrder + 36);
 }
 
@@ -208,33 +208,36 @@ void Debate::Draw(Canvas& canvas, Pictures& pictures) {
 
 MiniGame::Answer Debate::Ask() {
   for (;;) {
-    Frame();
+    RunFrame();
     Set(Key::Said, Get(Key::Said) + int(std::lround(GetPace() * 3 * session_.StatementSpeed)));
-    aim_.Follow();
+    aim_.Update();
     SelectTicket();
-    if (Brushes()) Set(Key::Brushed, GetChatterNumber() + (HasSkill("wide-sleeve") ? 2 : 1));  // and what comes next
+    // With this skill, the next chatter disappears as well.
+    if (BrushesChatterAside()) Set(Key::Brushed, GetChatterNumber() + (HasSkill("wide-sleeve") ? 2 : 1));
     if (!IsShooting()) continue;
-    Fly();
+    FlyShot();
     float margin = HasSkill("steady") || HasSkill("steady-hand") ? 48 : 16;
-    bool isCaught = chatterAt_ && chatterAt_->Holds(aimedAt_, 0) && !HasSkill("sharp");
-    bool hits = std::any_of(weak_.begin(), weak_.end(), [&](auto& each) { return each.Holds(aimedAt_, margin); });
+    bool isCaught = chatterTarget_ && chatterTarget_->Contains(aimedAt_, 0) && !HasSkill("sharp");
+    bool hits =
+        std::any_of(weakWords_.begin(), weakWords_.end(), [&](auto& each) { return each.Contains(aimedAt_, margin); });
     if (hits && !isCaught) return Find(GetTicket().Arguments[0]);
     if (isCaught) Set(Key::Brushed, GetChatterNumber() + 1);
-    session_.Sounds.Signal(Sounds::Miss);
-    shot_ = -1;
+    session_.Sounds.PlayGameSound(Sounds::Miss);
+    shotProgress_ = -1;
   }
 }
 
 bool Debate::IsShooting() {
   if (!frames_.IsPressed(CtrlTrialShoot) && !aim_.IsPressed()) return false;
-  aimedAt_ = aim_.At;
+  aimedAt_ = aim_.Position;
   return true;
 }
 
-/// What is said stands still meanwhile.
-void Debate::Fly() {
+/// Lets the shot fly, while the statements stand still.
+void Debate::FlyShot() {
   session_.Sounds.Play(Sounds::Choice);
-  for (shot_ = 0; shot_ < 1; shot_ = std::min(shot_ + session_.ShotSpeed / 13, 1.f)) frames_.Next();
+  for (shotProgress_ = 0; shotProgress_ < 1; shotProgress_ = std::min(shotProgress_ + session_.ShotSpeed / 13, 1.f))
+    frames_.Next();
 }
 
 void Debate::SelectTicket() {
@@ -243,7 +246,7 @@ void Debate::SelectTicket() {
   int step = frames_.IsPressed(CtrlTrialChangeBullet) || frames_.IsPressed(CtrlTrialNextBullet) ||
              (update && update->ChangeBullet);
   bool wantsAll = frames_.IsPressed(CtrlTrialPrevBullet) || (update && update->OpenBulletList);
-  // The front end doesn't tell which of them a finger has touched: where there are several, all are shown.
+  // The front end doesn't report which ticket a finger has touched. If there are more than two, the whole rack opens.
   bool isTouched = step > 0 && !frames_.IsButtonHeld() && count > 2;
   if ((wantsAll || isTouched) && session_.HasScreens) return OpenRack();
   step -= wantsAll;
@@ -253,14 +256,14 @@ void Debate::SelectTicket() {
   ShowRack(2);
 }
 
-/// A dash for each, the one in hand bright.
-void Debate::DrawCount(Canvas& canvas, Place end, Rgb color, int order) const {
-  constexpr float apart = 36, length = 26, height = 7;
+/// The dash for the ticket in hand is bright.
+void Debate::DrawCount(Canvas& canvas, Point end, Rgb color, int order) const {
+  constexpr float step = 36, length = 26, height = 7;
   int count = int(tickets_.size());
   if (tickets_.size() <= SeenBehind + 1) return;
   for (int i = 0; i < count; ++i) {
     float alpha = i == Get(Key::Ticket) ? 1 : 0.4f;
-    canvas.Fill({end.X - apart * float(count - i), end.Y, length, height}, color, alpha, alpha, order);
+    canvas.Fill({end.X - step * float(count - i), end.Y, length, height}, color, alpha, alpha, order);
   }
 }
 
@@ -272,15 +275,15 @@ void Debate::OpenRack() {
   }
   int selected = 0;
   bool isClosed = false;
-  auto follow = [&](auto request) {
+  auto readRequest = [&](auto request) {
     if (!request) return;
     selected = request->SelectLargeBulletNo;
     isClosed = request->CloseBulletList;
   };
   while (selected <= 0 && !isClosed) {
-    Frame();
-    follow(frames_.Find<Game::Ka1UpdateHsTrialBulletRequest>());
-    follow(frames_.Find<GameKa2::Ka2UpdateTrialRequest>());
+    RunFrame();
+    readRequest(frames_.Find<Game::Ka1UpdateHsTrialBulletRequest>());
+    readRequest(frames_.Find<GameKa2::Ka2UpdateTrialRequest>());
     isClosed |= IsRackClosedByKeys();
   }
   if (selected > 0 && size_t(selected) <= tickets_.size()) Set(Key::Ticket, selected - 1);
@@ -292,27 +295,27 @@ void Debate::OpenRack() {
   }
 }
 
-/// Whoever goes on with keys or a pad begins at the ticket in hand, and takes the one that they are on.
+/// Lets keys and pad change the ticket in hand, starting from it. Returns whether they close the rack.
 bool Debate::IsRackClosedByKeys() {
-  Place way{float(frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft)),
-            float(frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp))};
-  if (int next = FindOnWholeRack(way); next >= 0) {
+  Point direction{float(frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft)),
+                  float(frames_.IsPressed(CtrlMenuDown) - frames_.IsPressed(CtrlMenuUp))};
+  if (int next = FindOnWholeRack(direction); next >= 0) {
     session_.Sounds.Play(Sounds::Highlight);
     Set(Key::Ticket, next);
   }
   return frames_.IsPressed(CtrlMenuEnter) || frames_.IsPressed(CtrlMenuBack);
 }
 
-/// The nearest one that way; -1 if there is none.
-int Debate::FindOnWholeRack(Place way) const {
-  constexpr float aside = 4;  // counts for more than ahead
-  auto here = GetRowOnWholeRack(size_t(Get(Key::Ticket)));
+/// Returns the nearest ticket in this direction, or -1.
+int Debate::FindOnWholeRack(Point direction) const {
+  constexpr float sideWeight = 4;  // how much more a distance to the side counts
+  auto current = GetRowOnWholeRack(size_t(Get(Key::Ticket)));
   int found = -1;
   float nearest = std::numeric_limits<float>::max();
   for (size_t i = 0; i < tickets_.size(); ++i) {
-    auto there = GetRowOnWholeRack(i);
-    float x = there.X - here.X, y = there.Y - here.Y, ahead = way.X * x + way.Y * y;
-    float distance = ahead + aside * std::abs(way.Y * x - way.X * y);
+    auto candidate = GetRowOnWholeRack(i);
+    float x = candidate.X - current.X, y = candidate.Y - current.Y, ahead = direction.X * x + direction.Y * y;
+    float distance = ahead + sideWeight * std::abs(direction.Y * x - direction.X * y);
     if (ahead <= 0 || distance >= nearest) continue;
     nearest = distance;
     found = int(i);
@@ -320,18 +323,18 @@ int Debate::FindOnWholeRack(Place way) const {
   return found;
 }
 
-/// A stroke through the chatter.
-bool Debate::Brushes() const {
-  if (!chatterAt_) return false;
+/// Whether the player brushes the chatter aside, by a stroke through it or with a key.
+bool Debate::BrushesChatterAside() const {
+  if (!chatterTarget_) return false;
   auto crosses = [&](auto request) {
     if (!request) return false;
     auto& stroke = request->SilencerTrajectory;
     return std::any_of(stroke.begin(), stroke.end(),
-                       [&](auto& point) { return chatterAt_->Holds(Canvas::FromCore(point), 0); });
+                       [&](auto& point) { return chatterTarget_->Contains(Canvas::FromCore(point), 0); });
   };
   return crosses(frames_.Find<Game::Ka1UpdateHsTrialBulletRequest>()) ||
          crosses(frames_.Find<GameKa2::Ka2UpdateTrialRequest>()) ||
-         (aim_.IsSteered() && frames_.IsPressed(CtrlTrialShootSilent));
+         (aim_.UsesKeys() && frames_.IsPressed(CtrlTrialShootSilent));
 }
 
 }  // namespace Kas::Standin

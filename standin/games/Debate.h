@@ -5,12 +5,13 @@
 
 namespace Kas::Standin {
 
-/// What people say, one after the other, and round again: "say PERSON" is a statement, whose weak word stands in [ ],
-/// "say" is chatter that gets in the way. What the player has gained lies on the rack; the piece's clue that is shot at
-/// the weak word answers it. How all of it looks and moves, each title decides.
+/// A game in which people make statements one after the other, and begin again after the last statement. `say PERSON`
+/// is a statement, with its weak word in [ ]; `say` alone is chatter that gets in the way. The player shoots clues from
+/// the rack at the weak word, and the piece that names the clue is the answer. Each title decides how this looks and
+/// moves.
 class Debate : public MiniGame {
  public:
-  Debate(Menus& menus, const Line& line, size_t mostTickets);  // that have room on the rack
+  Debate(Menus& menus, const Line& line, size_t maxTickets);  // how many clues the rack can hold
 
  protected:
   struct Part {
@@ -23,20 +24,20 @@ class Debate : public MiniGame {
     std::vector<Row> Rows = {};
     bool IsWeak = false;
   };
-  /// An area that was turned around a place.
+  /// An area on the screen that can be hit. It is rotated around `Middle`.
   struct Target {
     struct Area Area;
     float Degrees = 0;
-    Place Middle;
-    bool Holds(Place place, float margin) const;
+    Point Middle;
+    bool Contains(Point point, float margin) const;
   };
 
   enum class Phase { In, Running, Hit, Missed, Late, Lost, Over };
   virtual void SetPhase(Phase phase);
-  /// Where the front end has to feel for the tickets.
+  /// Reports to the front end where the tickets can be touched.
   virtual void ShowRack(int mode);
 
-  bool Flows() const override { return true; }
+  bool CanChangePace() const override { return true; }
   void Enter() override;
   Answer Ask() override;
   void Show(Outcome outcome) override;
@@ -44,34 +45,35 @@ class Debate : public MiniGame {
   void Draw(Canvas& canvas, Pictures& pictures) override;
   std::vector<std::string_view> GetMoreHelp() const override;
 
-  void ReadStatements();  // by the constructor of the title's own class
+  void ReadStatements();  // call it in the derived class's constructor
   virtual float GetRowWidth() const = 0;
-  virtual void DrawStatements(Canvas& canvas, Pictures& pictures) = 0;  // says where the weak word and chatter are
+  virtual void DrawStatements(Canvas& canvas, Pictures& pictures) = 0;  // also sets weakWords_ and chatterTarget_
   virtual void DrawRack(Canvas& canvas, Pictures& pictures) = 0;
-  static constexpr size_t SeenBehind = 3;                                 // the one in hand, on the rack
-  void DrawCount(Canvas& canvas, Place end, Rgb color, int order) const;  // of more than are seen; ends there
+  static constexpr size_t SeenBehind = 3;  // tickets that are visible behind the ticket in hand
+  /// Draws a row of dashes that ends at `end`, one for each ticket. Draws nothing if all tickets are seen anyway.
+  void DrawCount(Canvas& canvas, Point end, Rgb color, int order) const;
   virtual void DrawShot(Canvas& canvas, Pictures& pictures) = 0;
-  void Fly();  // until the shot is there
+  void FlyShot();  // runs until the shot arrives
   virtual Area GetRowOnWholeRack(size_t place) const = 0;
 
   float GetTextWidth(const Row& row) const;
-  /// Writes it from here on, and marks its weak word. Returns where that stands.
+  /// Writes a row, and returns the area of its weak word, if it has one.
   std::optional<Area> WriteRow(Canvas& canvas, const Row& row, float x, float baseline, Rgb ink, Rgb lit) const;
   static constexpr float TextSize = 60, Padding = 24;
 
   const Statement& GetStatement(int before = 0) const;
-  float GetPart() const;  // of the time for which it is there, from 0 to 1
+  float GetStatementProgress() const;  // how much of its time has passed, from 0 to 1
   virtual bool IsAiming() const { return true; }
   int GetChatterNumber() const;
-  const std::u16string* GetChatter() const;        // that isn't brushed aside yet
-  const Line& GetTicket(size_t behind = 0) const;  // the one in hand, or one behind it
-  size_t GetNumber(const Line& ticket) const { return session_.Script.GetNumber("clues", ticket); }
+  const std::u16string* GetChatter() const;        // null if the player has brushed it aside
+  const Line& GetTicket(size_t behind = 0) const;  // the ticket in hand, or a ticket behind it
+  size_t GetNumber(const Line& ticket) const { return session_.Script.GetRowIndex("clues", ticket); }
 
   std::vector<const Line*> tickets_;  // rows of the table of clues
-  std::vector<Target> weak_;
-  std::optional<Target> chatterAt_;
-  Place aimedAt_;
-  float shot_ = -1;  // how far it has flown, from 0 to 1
+  std::vector<Target> weakWords_;
+  std::optional<Target> chatterTarget_;
+  Point aimedAt_;
+  float shotProgress_ = -1;  // how far the shot has flown, from 0 to 1; -1 without a shot
   bool isRackOpen_ = false;
   class Aim aim_;
 
@@ -80,9 +82,9 @@ class Debate : public MiniGame {
   void SelectTicket();
   void OpenRack();
   bool IsRackClosedByKeys();
-  int FindOnWholeRack(Place way) const;
+  int FindOnWholeRack(Point direction) const;
   bool IsShooting();
-  bool Brushes() const;
+  bool BrushesChatterAside() const;
 
   std::vector<Statement> statements_;
   std::vector<std::u16string> chatter_;

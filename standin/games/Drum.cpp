@@ -5,25 +5,25 @@
 #include <random>
 
 #include "standin/FrontLayout.h"
-#include "standin/games/OpenPage.h"
+#include "standin/games/PageGame.h"
 
 namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// Beads for a pull at the cord, and something comes out, knotted into a cloth; tokens for a capsule in the second
-/// title. The more of them, the surer it's something new.
-class Drum : public OpenPage {
+/// A lottery: the player stakes beads, pulls the cord, and wins a gift, knotted into a cloth; in title 2, tokens bring
+/// a capsule. The more are staked, the surer the gift is a new one.
+class Drum : public PageGame {
  public:
-  Drum(Menus& menus, const Line& line) : OpenPage(menus, line), gifts_(GetRows("gifts")) {}
+  Drum(Menus& menus, const Line& line) : PageGame(menus, line), gifts_(GetRows("gifts")) {}
 
  private:
   enum Mode { Open = 20, Pulling = 100, Ka2Pulling = 22, Ka2Prize = 26 };
-  static constexpr int most = 3;  // beads in the dish
+  static constexpr int maxStake = 3;  // beads in the dish
 
   void Enter() override {
     session_.Stage.SetPerson("");
-    Welcome(Key::KnowsDrum, most);
+    GiveFirstBeads(Key::KnowsDrum, maxStake);
     SetMode(Open);
     frames_.Next();
   }
@@ -39,12 +39,12 @@ class Drum : public OpenPage {
   void Pull();
   void Refuse(std::string_view word);
   size_t PickGift() const;
-  /// Each of its gifts has been won.
+  /// Whether all of its gifts have been won.
   bool IsEmpty() const {
     return std::all_of(gifts_.begin(), gifts_.end(),
-                       [this](auto* gift) { return session_.Kept.Get(Key::Gift + gift->Arguments[0]) > 0; });
+                       [this](auto* gift) { return session_.Profile.Get(Key::Gift + gift->Arguments[0]) > 0; });
   }
-  int GetBeads() const { return session_.Kept.Get(Key::Beads); }
+  int GetBeads() const { return session_.Profile.Get(Key::Beads); }
   std::string GetName(size_t gift) const { return Key::Gift + gifts_[gift]->Arguments[0]; }
 
   void Draw(Canvas& canvas, Pictures& pictures) override;
@@ -52,47 +52,48 @@ class Drum : public OpenPage {
 
   std::vector<const Line*> gifts_;
   int staked_ = 0, prize_ = -1;
-  float pulled_ = 1;  // 0 to 1 while the cord moves, and something falls
+  float pullProgress_ = 1;  // 0 to 1 while the cord moves, and something falls
 };
 
 MiniGame::Answer Drum::Ask() {
   for (;;) {
-    NextFrame();
+    RunPausedFrame();
     if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMachinesMenu();
-    int most = std::min(GetBeads(), int(Drum::most)), before = staked_;
-    int more = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
-    if (session_.IsKa1 && frames_.IsScreenPressed()) more = -more;  // its screen counts the other way round
-    if (more > 0) staked_ = std::min(staked_ + 1, most);
-    if (more < 0) staked_ = 0;
+    int before = staked_;
+    int change = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
+    if (session_.IsKa1 && frames_.IsScreenPressed()) change = -change;  // its screen counts the other way round
+    if (change > 0) staked_ = std::min({staked_ + 1, GetBeads(), maxStake});
+    if (change < 0) staked_ = 0;
     if (staked_ != before) session_.Sounds.Play(Sounds::Highlight);
     if (frames_.IsPressed(CtrlMenuEnter)) Pull();
-    if (frames_.IsPressed(CtrlLeaveArea) || frames_.IsPressed(CtrlMenuBack)) return Leaves();
+    if (frames_.IsPressed(CtrlLeaveArea) || frames_.IsPressed(CtrlMenuBack)) return MakeLeaveAnswer();
   }
 }
 
 void Drum::Refuse(std::string_view word) {
   session_.Sounds.Play(Sounds::Refusal);
   SetMode(0);
-  TellWord(word);
+  ShowWord(word);
   session_.Stage.Window.Close();
   SetMode(Open);
 }
 
-/// It takes only what the player has put into the dish: reading on by the same button spends nothing.
+/// Takes only the beads that the player has put into the dish, so that continuing the text with the same button spends
+/// nothing.
 void Drum::Pull() {
   if (IsEmpty()) return Refuse("drum-empty");
   if (staked_ == 0 && GetBeads() == 0) return Refuse("no-beads");
   if (staked_ == 0) return Refuse("put-in");
   SetMode(session_.IsKa1 ? Pulling : Ka2Pulling);
-  session_.Kept.Set(Key::Beads, GetBeads() - staked_);
+  session_.Profile.Set(Key::Beads, GetBeads() - staked_);
   prize_ = int(PickGift());
   staked_ = 0;
-  session_.Kept.Set(GetName(size_t(prize_)), session_.Kept.Get(GetName(size_t(prize_))) + 1);
-  for (pulled_ = 0; pulled_ < 1; pulled_ = std::min(pulled_ + 1 / 50.f, 1.f)) frames_.Next();
-  session_.Sounds.Signal(Sounds::Gift);
+  session_.Profile.Set(GetName(size_t(prize_)), session_.Profile.Get(GetName(size_t(prize_))) + 1);
+  for (pullProgress_ = 0; pullProgress_ < 1; pullProgress_ = std::min(pullProgress_ + 1 / 50.f, 1.f)) frames_.Next();
+  session_.Sounds.PlayGameSound(Sounds::Gift);
   if (!session_.IsKa1) {
     SetMode(Ka2Prize);
-    frames_.Pass(0.5f);
+    frames_.Wait(0.5f);
   }
   SetMode(Open);
 }
@@ -101,7 +102,7 @@ size_t Drum::PickGift() const {
   std::random_device random;
   size_t gift = 0;
   for (int i = 0; i < staked_; ++i)
-    if (gift = random() % gifts_.size(); session_.Kept.Get(GetName(gift)) == 0) break;
+    if (gift = random() % gifts_.size(); session_.Profile.Get(GetName(gift)) == 0) break;
   return gift;
 }
 
@@ -110,10 +111,10 @@ void Drum::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   canvas.Draw(pictures.Get("games/stall"), {-210, -180, 0, 0}, 1, order);
   DrawDrum(canvas, pictures);
-  DrawHands(canvas, pictures);
+  DrawButtonHelp(canvas, pictures);
   DrawPurse(GetBeads() - staked_, canvas, pictures);
 
-  constexpr Place dish{FrontLayout::Dish.X, FrontLayout::Dish.Y}, beads[] = {{118, 112}, {180, 118}, {242, 112}};
+  constexpr Point dish{FrontLayout::Dish.X, FrontLayout::Dish.Y}, beads[] = {{118, 112}, {180, 118}, {242, 112}};
   canvas.Draw(pictures.Get("games/dish"), {dish.X + 18, dish.Y + 84, 0, 0}, 1, order + 10);
   for (int i = 0; i < staked_; ++i)
     canvas.Draw(pictures.Get("games/bead"), {dish.X + beads[i].X - 29, dish.Y + beads[i].Y - 29, 58, 58}, 1,
@@ -121,35 +122,35 @@ void Drum::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.WriteCentred(ToUtf16(session_.GetWord(fmt::format("beads-{}", staked_))), dish.X + 180, dish.Y + 288, 40,
                       Weight::Bold, cotton, 1, Canvas::Games);
 
-  if (prize_ < 0 || pulled_ < 1) return;
-  auto size = 0.9f;
+  if (prize_ < 0 || pullProgress_ < 1) return;
+  auto scale = 0.9f;
   canvas.Draw(pictures.Get("games/open"), {1392, 706, 0, 0}, 1, order + 10);
-  canvas.Draw(pictures.Get(fmt::format("games/gift-{}", prize_ + 1)), {1494, 628, 200 * size, 240 * size}, 1,
+  canvas.Draw(pictures.Get(fmt::format("games/gift-{}", prize_ + 1)), {1494, 628, 200 * scale, 240 * scale}, 1,
               order + 11);
-  auto name = ToUtf16(session_.In(gifts_[size_t(prize_)]->Text));
+  auto name = ToUtf16(session_.Localize(gifts_[size_t(prize_)]->Text));
   float width = std::max(336.f, GetWidth(name, 32, Weight::Bold) + 64);
   canvas.Draw(pictures.Get("games/name"), {1584 - width / 2, 870, width, 78}, 1, order + 12);
   canvas.WriteCentred(name, 1584, 918, 32, Weight::Bold, ink, 1, Canvas::Games);
 }
 
-/// The knots tumble while the cord is pulled, and one of them falls.
+/// Draws the knots, which tumble while the cord is pulled, until one of them falls.
 void Drum::DrawDrum(Canvas& canvas, Pictures& pictures) const {
   constexpr int order = Stage::LayerOrder + 1;
-  constexpr Place middle{960, 436};
-  bool isPulled = pulled_ < 1;
-  float down = isPulled ? 48 * std::sin(pulled_ * 3.14159f) : 0;
+  constexpr Point middle{960, 436};
+  bool isPulled = pullProgress_ < 1;
+  float down = isPulled ? 48 * std::sin(pullProgress_ * 3.14159f) : 0;
   canvas.Draw(pictures.Get("games/cord"), {FrontLayout::Cord.X + 38, FrontLayout::Cord.Y - 4 + down, 0, 0}, 1, order);
   canvas.Draw(pictures.Get("games/drum"), {middle.X - 310, middle.Y - 290, 0, 0}, 1, order + 1);
-  canvas.Turn(isPulled ? pulled_ * 360 : 0, middle);
+  canvas.SetRotation(isPulled ? pullProgress_ * 360 : 0, middle);
   if (isPulled || !IsEmpty())
     canvas.Draw(pictures.Get("games/drum-knots"), {middle.X - 222, middle.Y - 222, 0, 0}, 1, order + 2);
-  canvas.Turn();
+  canvas.SetRotation();
   canvas.Draw(pictures.Get("games/drum-glass"), {middle.X - 222, middle.Y - 222, 0, 0}, 1, order + 3);
-  if (!isPulled || pulled_ < 0.5f) return;
-  float part = pulled_ * 2 - 1;
+  if (!isPulled || pullProgress_ < 0.5f) return;
+  float t = pullProgress_ * 2 - 1;
   canvas.Draw(pictures.Get("games/knotted"),
-              {std::lerp(1080.f, 1522.f, part), std::lerp(600.f, 690.f, part) - 160 * std::sin(part * 3.14159f), 0, 0},
-              1, order + 12);
+              {std::lerp(1080.f, 1522.f, t), std::lerp(600.f, 690.f, t) - 160 * std::sin(t * 3.14159f), 0, 0}, 1,
+              order + 12);
 }
 
 static const RegisterGame<Drum> registered("open drum");

@@ -37,11 +37,11 @@ LockedRoom::LockedRoom(Menus& menus, const Line& line) : Look(menus, line) {
     }
 }
 
-bool LockedRoom::IsInRoom(std::string_view what) const {
-  if (what.find_first_of(",@") != what.npos) return true;
+bool LockedRoom::IsInRoom(std::string_view name) const {
+  if (name.find_first_of(",@") != name.npos) return true;
   auto* room = world_.GetRoom();
   return room &&
-         std::any_of(room->Models.begin(), room->Models.end(), [&](auto& model) { return Matches(what, model.Name); });
+         std::any_of(room->Models.begin(), room->Models.end(), [&](auto& model) { return Matches(name, model.Name); });
 }
 
 // ---- the player's hands
@@ -50,11 +50,11 @@ MiniGame::Answer LockedRoom::Ask() {
   MarkOpened();
   for (;;) {
     if (Get(Key::Open) == Nothing && chosen_ < 0) {
-      float height = world_.Look.Pitch;
+      float formerPitch = world_.Camera.Pitch;
       if (auto answer = Step()) return *answer;
-      if (!things_.empty()) FindShelf(height);
+      if (!things_.empty()) FollowPush(formerPitch);
     } else {
-      Frame();
+      RunFrame();
       if (auto answer = FollowKeys()) return *answer;
       if (auto answer = FollowTouch()) return *answer;
     }
@@ -64,8 +64,8 @@ MiniGame::Answer LockedRoom::Ask() {
   }
 }
 
-/// A touch beside what is open closes it. Where nothing is, it's for the room, and whoever was at the shelf with keys
-/// has left it; so has whoever turns the room by hand.
+/// A touch next to an open thing closes it. If nothing is open, the touch is meant for the room, and keys no longer
+/// choose from the shelf. The same goes for a finger that turns the view.
 std::optional<MiniGame::Answer> LockedRoom::FollowTouch() {
   if (!IsRoomTouched()) return {};
   auto request = frames_.Find<Game::SelectedModelRequest>();
@@ -74,19 +74,19 @@ std::optional<MiniGame::Answer> LockedRoom::FollowTouch() {
     return {};
   }
   chosen_ = -1;
-  session_.Hand.IsSteering = false;
+  session_.Pointer.UsesKeys = false;
   auto* thing = request ? FindTouched(*request) : nullptr;
-  return thing ? Touch(thing->What) : std::nullopt;
+  return thing ? Touch(thing->Name) : std::nullopt;
 }
 
-/// A short push down leads to the shelf and one up leads back, without a nod of the head. Whoever holds it looks there,
-/// and comes to the shelf below the floor.
-void LockedRoom::FindShelf(float height) {
-  float& pitch = world_.Look.Pitch;
+/// A short push down leads to the shelf, and a short one up leads back, without turning the view. A long push turns the
+/// view, and only leads to the shelf once the view can't go further down.
+void LockedRoom::FollowPush(float formerPitch) {
+  float& pitch = world_.Camera.Pitch;
   bool isDown = frames_.IsHeld(CtrlMenuDown);
-  if (frames_.IsPressed(CtrlMenuDown)) push_ = Push{.From = height, .IsDown = true};
+  if (frames_.IsPressed(CtrlMenuDown)) push_ = Push{.From = formerPitch, .IsDown = true};
   if (frames_.IsHeld(CtrlMenuLeft) || frames_.IsHeld(CtrlMenuRight)) push_.reset();  // the player turns
-  if (isDown && pitch == height) {
+  if (isDown && pitch == formerPitch) {
     chosen_ = 0;
     push_.reset();
   }
@@ -97,23 +97,23 @@ void LockedRoom::FindShelf(float height) {
   }
   if (push_->Frames < HeldButton::LongPress) {
     pitch = push_->From;
-    Remember();
+    SaveView();
     if (push_->IsDown) chosen_ = 0;
   }
   push_.reset();
 }
 
-/// The door shows its lock, also while somebody speaks of it.
-std::optional<MiniGame::Answer> LockedRoom::Touch(const std::string& what) {
+/// A touch on the door opens the lock, which stays in view while somebody speaks of it.
+std::optional<MiniGame::Answer> LockedRoom::Touch(const std::string& name) {
   auto opens = [&](const Line& piece) {
     auto subjects = GetSubjects(piece);
-    return std::ranges::count(subjects, what) > 0 && std::ranges::any_of(subjects, IsNumber);
+    return std::ranges::count(subjects, name) > 0 && std::ranges::any_of(subjects, IsNumber);
   };
-  if (std::ranges::none_of(line_.Options, opens)) return Look::Touch(what);
-  auto* piece = FindExactly(what);
+  if (std::ranges::none_of(line_.Options, opens)) return Look::Touch(name);
+  auto* piece = FindExactly(name);
   bool isSpokenOf = piece && !opens(*piece);
   OpenPanel(Lock, isSpokenOf);
-  return isSpokenOf ? Look::Touch(what) : std::nullopt;
+  return isSpokenOf ? Look::Touch(name) : std::nullopt;
 }
 
 std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeRequest& request) {
@@ -122,7 +122,7 @@ std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeReque
   if (request.PosX || request.PosY) hand_ = Canvas::FromCore({.X = float(request.PosX), .Y = float(request.PosY)});
   if (request.Useoff) {
     int other = IsHeldOverOpened() ? Get(Key::Open) - FirstThing : request.SelectId;
-    return LayOn(std::exchange(held_, -1), other);
+    return TryToUseOn(std::exchange(held_, -1), other);
   }
   if (request.Select) Turn(request.SelectId, 0);
   if (request.UpCursor) Turn(request.SelectId, 1);
@@ -131,49 +131,51 @@ std::optional<MiniGame::Answer> LockedRoom::Follow(const GameKa2::Ka2EscapeReque
   return {};
 }
 
-/// Who is at the shelf stays there until going up. What is chosen there and what is open are used together, or it is
-/// taken if they can't be, or if the player hasn't looked at it yet: nobody solves a riddle by only looking at things.
+/// At the shelf, keys choose things until the player goes up. The button uses the chosen thing with the open one. If
+/// that is impossible, or the player hasn't looked at the chosen thing yet, the button opens the chosen thing instead:
+/// nobody solves a riddle by only looking at things.
 std::optional<MiniGame::Answer> LockedRoom::FollowKeys() {
   int open = Get(Key::Open);
   int side = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft);
-  int way = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
+  int direction = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
   int thing = open - FirstThing;
   if (frames_.IsPressed(CtrlMenuBack)) {
     OpenPanel(Nothing);
-    if (thing >= 0 && session_.Hand.IsSteering) chosen_ = thing;
+    if (thing >= 0 && session_.Pointer.UsesKeys) chosen_ = thing;
   } else if (open == Lock) {
-    if (side || way) Turn((Get(Key::Dial) + side + dialCount) % dialCount, way);
+    if (side || direction) Turn((Get(Key::Dial) + side + dialCount) % dialCount, direction);
     if (frames_.IsPressed(CtrlMenuEnter)) return Try();
   } else {
     int count = int(things_.size()), from = chosen_ >= 0 ? chosen_ : std::max(thing, 0);
     if (side) chosen_ = (from + side + count) % count;
-    if (way > 0 && open == Nothing) {
+    if (direction > 0 && open == Nothing) {
       chosen_ = -1;
-      push_ = Push{.From = world_.Look.Pitch};
+      push_ = Push{.From = world_.Camera.Pitch};
     }
     if (!frames_.IsPressed(CtrlMenuEnter) || chosen_ < 0) return {};
-    auto* about = FindExactly(things_[size_t(chosen_)]);
-    if (about && !Get(Key::Seen + about->Arguments[0])) return Use(chosen_);
+    auto* piece = FindExactly(things_[size_t(chosen_)]);
+    if (piece && !Get(Key::Seen + piece->Arguments[0])) return Use(chosen_);
     auto answer = IsToolFor(thing, chosen_) ? UseOn(thing, chosen_) : UseOn(chosen_, thing);
     return answer ? answer : Use(chosen_);
   }
   return {};
 }
 
-/// What was opened with keys, or before the program was closed, is a part of the room to the screen.
+/// Whether the player holds a thing over the open one. The front end doesn't know of a thing that was opened with keys
+/// or comes from a save, and reports the room behind it instead.
 bool LockedRoom::IsHeldOverOpened() const {
   constexpr auto plate = FrontLayout::Plate;
   bool isOver = std::abs(hand_.X - 960) < plate.Width / 2 && hand_.Y > plate.Y && hand_.Y < plate.Y + plate.Height;
   return held_ >= 0 && Get(Key::Open) >= FirstThing && isOver;
 }
 
-/// Keys and pad go on from the thing that is open.
+/// Lets keys and pad start from the thing that is open.
 void LockedRoom::MarkOpened() {
   int open = Get(Key::Open);
-  chosen_ = session_.Hand.IsSteering && open >= FirstThing ? open - FirstThing : -1;
+  chosen_ = session_.Pointer.UsesKeys && open >= FirstThing ? open - FirstThing : -1;
 }
 
-/// Where somebody speaks of it, the speech window is heard.
+/// Makes no sound if somebody speaks of it, since the message window already makes one.
 void LockedRoom::OpenPanel(int panel, bool isSpokenOf) {
   if (!isSpokenOf) session_.Sounds.Play(panel == Nothing ? Sounds::Press : Sounds::Window);
   Set(Key::Open, panel);
@@ -181,7 +183,7 @@ void LockedRoom::OpenPanel(int panel, bool isSpokenOf) {
   SetModes(true, false);
 }
 
-/// Whoever takes a thing from the shelf has something to say about it.
+/// Opens a thing from the shelf. If the story has a piece for it, the player says something about it.
 std::optional<MiniGame::Answer> LockedRoom::Use(int thing) {
   if (thing < 0 || thing >= int(things_.size())) return {};
   auto* piece = FindExactly(things_[size_t(thing)]);
@@ -190,31 +192,31 @@ std::optional<MiniGame::Answer> LockedRoom::Use(int thing) {
   return {};
 }
 
-bool LockedRoom::AreTwo(int thing, int other) const {
+bool LockedRoom::AreDifferentThings(int thing, int other) const {
   int count = int(things_.size());
   return thing >= 0 && thing < count && other >= 0 && other < count && thing != other;
 }
 
-/// As the story has it: "pencil+ticket" changes the ticket.
+/// Whether the story has a piece such as `pencil+ticket`, which changes the ticket.
 bool LockedRoom::IsToolFor(int thing, int other) const {
-  return AreTwo(thing, other) && FindExactly(things_[size_t(thing)] + "+" + things_[size_t(other)]);
+  return AreDifferentThings(thing, other) && FindExactly(things_[size_t(thing)] + "+" + things_[size_t(other)]);
 }
 
-/// What the story changes by it is shown large after that, whichever of the two was laid on the other.
+/// Uses two things with each other, and opens the thing that changes, whichever was laid on the other.
 std::optional<MiniGame::Answer> LockedRoom::UseOn(int thing, int other) {
-  if (!AreTwo(thing, other)) return {};
+  if (!AreDifferentThings(thing, other)) return {};
   if (!IsToolFor(thing, other)) std::swap(thing, other);
   if (!IsToolFor(thing, other)) return {};
-  auto both = things_[size_t(thing)] + "+" + things_[size_t(other)];
+  auto combination = things_[size_t(thing)] + "+" + things_[size_t(other)];
   OpenPanel(FirstThing + other, true);
-  return Answer{both, FindExactly(both)};
+  return Answer{combination, FindExactly(combination)};
 }
 
-/// Whoever lays a thing on another one hears of it, even if nothing comes of it.
-std::optional<MiniGame::Answer> LockedRoom::LayOn(int thing, int other) {
+/// Uses one thing on another. If nothing comes of it, the player is told so.
+std::optional<MiniGame::Answer> LockedRoom::TryToUseOn(int thing, int other) {
   auto answer = UseOn(thing, other);
-  if (answer || !AreTwo(thing, other)) return answer;
-  session_.Sounds.Signal(Sounds::Miss);
+  if (answer || !AreDifferentThings(thing, other)) return answer;
+  session_.Sounds.PlayGameSound(Sounds::Miss);
   SetModes(true, true);
   ThinkWord("no-use");
   session_.Stage.Window.Close();
@@ -227,16 +229,16 @@ int LockedRoom::GetDigit(int dial) const {
   return (first[dial] + Get(Key::DialTurned + std::to_string(dial))) % 10;
 }
 
-void LockedRoom::Turn(int dial, int way) {
+void LockedRoom::Turn(int dial, int direction) {
   if (dial < 0 || dial >= dialCount) return;
-  session_.Sounds.Play(way ? Sounds::Press : Sounds::Highlight);
+  session_.Sounds.Play(direction ? Sounds::Press : Sounds::Highlight);
   Set(Key::Dial, dial);
   auto name = Key::DialTurned + std::to_string(dial);
-  Set(name, (Get(name) + way + 10) % 10);
-  roll_ = float(way);
+  Set(name, (Get(name) + direction + 10) % 10);
+  roll_ = float(direction);
 }
 
-/// Each wrong number counts.
+/// Tries the number that the dials show. Each wrong number counts as a mistake.
 MiniGame::Answer LockedRoom::Try() {
   std::string number;
   for (int dial = 0; dial < dialCount; ++dial) number += std::to_string(GetDigit(dial));
@@ -247,17 +249,17 @@ MiniGame::Answer LockedRoom::Try() {
 
 // ---- its screens
 
-/// What is open stays while somebody speaks of it, and may change by it. Whoever speaks stands before it.
-void LockedRoom::Rest() {
+/// Keeps the open thing in view while somebody stands before it and speaks of it. Its picture may change then.
+void LockedRoom::PrepareForScene() {
   SetModes(true, true);
-  session_.Stage.Keep([room = std::make_shared<LockedRoom>(menus_, line_)](Canvas& canvas, Pictures& pictures) {
+  session_.Stage.KeepLayer([room = std::make_shared<LockedRoom>(menus_, line_)](Canvas& canvas, Pictures& pictures) {
     room->DrawPanel(canvas, pictures, Stage::BehindPeople);
   });
 }
 
 void LockedRoom::Show(Outcome outcome) {
-  if (outcome == Outcome::Won) session_.Sounds.Signal(Sounds::Lock);
-  else if (Get(Key::Open) == Lock) session_.Sounds.Signal(Sounds::Miss);  // a wrong number
+  if (outcome == Outcome::Won) session_.Sounds.PlayGameSound(Sounds::Lock);
+  else if (Get(Key::Open) == Lock) session_.Sounds.PlayGameSound(Sounds::Miss);  // a wrong number
   else Look::Show(outcome);
 }
 
@@ -272,7 +274,7 @@ void LockedRoom::SetModes(bool isRunning, bool isSpeaking) {
   Look::SetModes(isRunning, isSpeaking);
   int open = Get(Key::Open);
   bool isTurnedOnScreen = session_.HasScreens && open == Lock;
-  if (!isSpeaking && isTurnedOnScreen) Set(Key::Dial, 0);  // the screen's own arrows begin there each time
+  if (!isSpeaking && isTurnedOnScreen) Set(Key::Dial, 0);  // the arrows on the screen start at the first dial each time
   state_.Ka2ScriptData.SpfFlg[Game::SCDATA_SPF_ESCAPE_MODE / 32] = 1 << Game::SCDATA_SPF_ESCAPE_MODE % 32;
   state_.Ka2Escape.IsCenter = FindExactly("leave") == nullptr;
   state_.Ka2Escape.Mode = isSpeaking        ? Mode::EscapeScriptWait1
@@ -291,10 +293,10 @@ std::string LockedRoom::GetPicture(const std::string& thing) const {
 static constexpr Area shelf = FrontLayout::Shelf;
 static constexpr float step = FrontLayout::ShelfStep;
 
-float LockedRoom::GetShelfTop() const { return shelf.Y + session_.Stage.GetDrop(); }
+float LockedRoom::GetShelfTop() const { return shelf.Y + session_.Stage.GetBottomShift(); }
 
-/// The shelf lies before the room. Whoever wants what is behind it looks down first.
-bool LockedRoom::IsCovered(Place mark) const {
+/// Whether the shelf covers this mark. To get at the thing behind it, the player looks down first.
+bool LockedRoom::IsCovered(Point mark) const {
   constexpr float edge = 24, places = 6;
   return mark.Y > GetShelfTop() - edge && mark.X > shelf.X - edge && mark.X < shelf.X + places * step + edge;
 }
@@ -313,7 +315,7 @@ void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
     if (isHeld) place.X = hand_.X - shelf.Width / 2, place.Y = hand_.Y - shelf.Height / 2;
     canvas.Draw(pictures.Get(GetPicture(things_[i])), place, 1, order + (isHeld ? 10 : 2));
   }
-  for (auto& piece : line_.Options) {  // how things may look later is there when they change
+  for (auto& piece : line_.Options) {  // preloads how things may look later
     size_t condition = piece.FindCondition();
     if (condition + 1 >= piece.Arguments.size() || piece.Arguments[condition] != "if") continue;
     for (auto& subject : GetSubjects(piece))
@@ -327,7 +329,7 @@ void LockedRoom::Draw(Canvas& canvas, Pictures& pictures) {
 void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures, int order) const {
   constexpr Rgb pine{0x12, 0x3B, 0x36}, enamel{0xF8, 0xF0, 0xDA};
   int open = Get(Key::Open);
-  if (open == Nothing || open >= FirstThing + int(things_.size())) return;  // saves may know more things
+  if (open == Nothing || open >= FirstThing + int(things_.size())) return;  // a save may be of a story with more things
   canvas.Draw(pictures.Get("games/lock"), {FrontLayout::Plate.X, FrontLayout::Plate.Y, 0, 0}, 1, order);
   if (open >= FirstThing) {
     auto& picture = pictures.Get(GetPicture(things_[size_t(open - FirstThing)]));
@@ -336,7 +338,7 @@ void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures, int order) const 
   }
 
   canvas.SetBox(Canvas::Games, 1, order + 4);
-  canvas.WriteCentred(ToUtf16(session_.In(line_.Text)), 960, 178, 44, Weight::Regular, pine, 1, Canvas::Games);
+  canvas.WriteCentred(ToUtf16(session_.Localize(line_.Text)), 960, 178, 44, Weight::Regular, pine, 1, Canvas::Games);
   for (int i = 0; i < dialCount; ++i) {
     constexpr auto dial = FrontLayout::Dial;
     float x = dial.X + 6 + FrontLayout::DialStep * float(i), middle = x + 72, y = dial.Y;
@@ -349,7 +351,7 @@ void LockedRoom::DrawPanel(Canvas& canvas, Pictures& pictures, int order) const 
     };
     int digit = GetDigit(i);
     write(digit, 135 - (isLit ? roll_ * 36 : 0), 108, 1);
-    write(digit + 1, 36, 40, 0.45f);  // where the arrow for it points
+    write(digit + 1, 36, 40, 0.45f);  // next to the arrow that turns the dial there
     write(digit - 1, 184, 40, 0.45f);
   }
 }

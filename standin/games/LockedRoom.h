@@ -4,30 +4,31 @@
 
 namespace Kas::Standin {
 
-/// A room whose door has a lock with dials: "look" with a number among its pieces. The door is the model beside a
-/// number. Whatever else isn't in the room lies on a shelf: "oilcan", with a picture of that name; "pencil+ticket" is
-/// one used on the other. A thing looks as its piece's condition says: "ticket if burnt" shows ticket-burnt.
+/// A room whose door has a lock with dials: a `look` with a number in one of its pieces. The door is the model that
+/// this piece names next to the number. Names of things that aren't in the room, such as `oilcan`, are things on a
+/// shelf, drawn with the pictures of these names. `pencil+ticket` is what happens when one is used on the other. The
+/// condition of a thing's piece also chooses its picture: `ticket if burnt` shows ticket-burnt.
 class LockedRoom : public Look {
  public:
   LockedRoom(Menus& menus, const Line& line);
   static bool IsLocked(const Line& line);
-  void Rest() override;
+  void PrepareForScene() override;
 
  private:
   static constexpr int dialCount = 4;
-  enum Open { Nothing, Lock, FirstThing };  // over the room
+  enum Open { Nothing, Lock, FirstThing };  // what is open in front of the room
 
   Answer Ask() override;
   void Show(Outcome outcome) override;
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
   std::vector<std::string_view> GetMoreHelp() const override { return {}; }
-  std::string_view GetHands() const override { return Get(Key::Open) == Lock ? "dials" : ""; }
+  std::string_view GetButtonHelpRow() const override { return Get(Key::Open) == Lock ? "dials" : ""; }
   void SetModes(bool isRunning, bool isSpeaking) override;
-  bool IsInRoom(std::string_view what) const override;
-  std::optional<Answer> Touch(const std::string& what) override;
+  bool IsInRoom(std::string_view name) const override;
+  std::optional<Answer> Touch(const std::string& name) override;
   bool IsRoomOpen() const override { return Get(Key::Open) == Nothing && chosen_ < 0; }
-  bool IsCovered(Place mark) const override;
+  bool IsCovered(Point mark) const override;
   bool CanOpenEye() const override { return false; }
 
   void OpenPanel(int panel, bool isSpokenOf = false);
@@ -38,28 +39,28 @@ class LockedRoom : public Look {
   std::optional<Answer> Follow(const GameKa2::Ka2EscapeRequest& request);
   std::optional<Answer> FollowKeys();
   std::optional<Answer> FollowTouch();
-  void FindShelf(float height);
+  void FollowPush(float formerPitch);
   float GetShelfTop() const;
   std::optional<Answer> Use(int thing);
-  bool AreTwo(int thing, int other) const;
+  bool AreDifferentThings(int thing, int other) const;
   bool IsToolFor(int thing, int other) const;
   std::optional<Answer> UseOn(int thing, int other);
-  std::optional<Answer> LayOn(int thing, int other);
-  void Turn(int dial, int way);
+  std::optional<Answer> TryToUseOn(int thing, int other);
+  void Turn(int dial, int direction);
   Answer Try();
   int GetDigit(int dial) const;
 
-  struct Push {  // up or down
-    float From;  // how high the player looked before it
+  struct Push {  // the player holds a direction, up or down
+    float From;  // the camera's pitch before that
     bool IsDown = false;
     int Frames = 0;
   };
 
   std::vector<std::string> things_;
   std::optional<Push> push_;
-  int chosen_ = -1;  // on the shelf, with keys or a pad
-  int held_ = -1;    // a thing in the player's hand, and where
-  Place hand_;
+  int chosen_ = -1;  // the thing on the shelf that keys or a pad have chosen
+  int held_ = -1;    // the thing that the player drags to hand_
+  Point hand_;
   float roll_ = 0;
 };
 

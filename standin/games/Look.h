@@ -4,22 +4,23 @@
 
 namespace Kas::Standin {
 
-/// Things to touch in a room, from where one stands ("look") or on the way through it ("walk"). WHAT is a model of the
-/// room, an area "x,y,w,h" of a flat picture, a person beside a model: "ren@ferry", or a place on the map: "@landing".
-/// "until SCENE…" ends it once these scenes were played; with a piece for "leave", only then does the way out lead on,
-/// and a piece for "enough" says so.
+/// A search for things to touch in a room, from one spot (`look`) or on the way through it (`walk`). A piece names a
+/// model of the room, an area `x,y,w,h` of a flat picture, a person next to a model: `ren@ferry`, or a place on the
+/// map: `@landing`. `until SCENE…` ends the search once these scenes were played. If there is a piece for `leave`, the
+/// search goes on until the player leaves, which is possible once these scenes were played; a piece for `enough` says
+/// so.
 class Look : public MiniGame {
  public:
   Look(Menus& menus, const Line& line);
-  void Rest() override { SetModes(true, true); }
+  void PrepareForScene() override { SetModes(true, true); }
 
  protected:
   struct Thing {
-    std::string What;
-    int Id;   // as a touch finds it
-    int Tag;  // its name's plate, while all are shown
+    std::string Name;
+    int Id;   // the number that a touch reports
+    int Tag;  // the number of the plate with its name
     Vector3 Place;
-    float Length = 0, Breadth = 0;  // its longest side, and the next one
+    float Length = 0, Breadth = 0;  // its longest side, and the second longest
     Vector3 Size{};
   };
 
@@ -30,26 +31,27 @@ class Look : public MiniGame {
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
   std::vector<std::string_view> GetMoreHelp() const override {
-    bool aims = !session_.HasScreens || session_.Hand.IsSteering || line_.Command == "walk";
-    if (aims) return {};  // marks and names are there
+    bool aims = !session_.HasScreens || session_.Pointer.UsesKeys || line_.Command == "walk";
+    if (aims) return {};  // marks and names are always shown then
     return {"observe"};
   }
 
-  void StayHere();
-  void Remember();  // where the player stands and looks
+  void RefuseToLeave();
+  void SaveView();  // where the player stands and looks
   virtual void SetModes(bool isRunning, bool isSpeaking);
-  static bool IsAboutLeaving(std::string_view what) { return what == "leave" || what == "enough"; }
+  static bool IsAboutLeaving(std::string_view name) { return name == "leave" || name == "enough"; }
   /// Whether a piece's word names something that can be touched in the room.
-  virtual bool IsInRoom(std::string_view what) const { return !IsAboutLeaving(what) && !what.starts_with('@'); }
-  virtual std::optional<Answer> Touch(const std::string& what);
-  virtual bool IsRoomOpen() const { return true; }  // nothing lies over it
-  /// Where the player's screen can't, what there is to touch stays marked.
+  virtual bool IsInRoom(std::string_view name) const { return !IsAboutLeaving(name) && !name.starts_with('@'); }
+  virtual std::optional<Answer> Touch(const std::string& name);
+  virtual bool IsRoomOpen() const { return true; }  // whether nothing covers the room
+  /// Whether the screen has the eye button, which marks what can be touched. Otherwise, marks are always shown.
   virtual bool CanOpenEye() const { return line_.Command != "walk"; }
-  virtual bool IsCovered(Place) const { return false; }  // by what the game has drawn over the room
-  /// A frame in the room, and what the player answered in it, if anything.
+  virtual bool IsCovered(Point) const { return false; }  // whether the game has drawn something over this mark
+  /// Runs a frame in the room, and returns what the player answered in it, if anything.
   std::optional<Answer> Step();
   const Thing* FindTouched(const Game::SelectedModelRequest& request) const;
-  /// Whether a finger has touched the room, or turns it. One that only rests may mean a mark, which has to stay for it.
+  /// Whether a finger has touched the room, or turns the view. A finger that only rests doesn't count: it may be about
+  /// to touch a mark, and the marks disappear once the room is touched.
   bool IsRoomTouched() const;
 
   World& world_;
@@ -57,56 +59,57 @@ class Look : public MiniGame {
  private:
   void SetUp();
   void TakeAim();
-  void TakePlace();
-  void AddPatch(const Line& piece, const std::string& what, int number);
-  std::vector<const Room::Model*> GetModels(const Line& piece, const std::string& what) const;
-  Vector3 Bound(Vector3 place) const;
-  Vector3 PassPeople(Vector3 place) const;
+  void RestoreView();
+  void AddPictureHotspot(const Line& piece, const std::string& name, int number);
+  std::vector<const Room::Model*> GetModels(const Line& piece, const std::string& name) const;
+  Vector3 KeepInBounds(Vector3 place) const;
+  Vector3 AvoidPeople(Vector3 place) const;
   Vector3 GetPlaceBeside(const std::string& name);
 
   Answer TryToLeave();
   bool HasWayOut() const;
-  bool IsWayOut(std::string_view what) const;
+  bool IsWayOut(std::string_view name) const;
   bool IsDone() const;
   const Thing* FindByColor(uint32_t color) const;
   const Thing* FindThing(int id) const;
   const Thing* FindAimedAt();
-  void FindMiddle();
-  const Thing* GetMiddle() const { return IsMiddleKnown() ? middle_ : nullptr; }
-  bool IsMiddleKnown() const { return seenFrom_ && IsSame(*seenFrom_, world_.Look); }
+  void FindMiddleThing();
+  const Thing* GetMiddleThing() const { return IsMiddleKnown() ? middleThing_ : nullptr; }
+  bool IsMiddleKnown() const { return middleView_ && IsSame(*middleView_, world_.Camera); }
   static bool IsSame(const World::View& view, const World::View& other);
   const Thing* FindNearest() const;
   bool WasTouched(const Thing& thing) const;
   bool IsHidden(const Thing& thing, Vector3 place) const;
-  std::optional<Vector3> FindVisible(const Thing& thing) const;
-  std::optional<Place> GetMark(const Thing& thing) const;
-  bool AreMarksShown() const { return !CanOpenEye() || session_.Hand.IsSteering || eyeOpen_ > 0; }
-  void SpreadTouch();
+  std::optional<Vector3> FindVisiblePoint(const Thing& thing) const;
+  std::optional<Point> GetMark(const Thing& thing) const;
+  bool AreMarksShown() const { return !CanOpenEye() || session_.Pointer.UsesKeys || eyeFramesLeft_ > 0; }
+  void UpdateHotspots();
   static Vector3 GetColor(const Thing& thing);
   void DrawAim(Canvas& canvas, Pictures& pictures) const;
   bool IsOverFace(const Area& plate) const;
   void DrawPlace(Canvas& canvas, Pictures& pictures) const;
   void ShowTags();
   std::optional<Game::KasVector2> GetOnScreen(const Thing& thing) const;
-  Place KeepClear(Place mark) const;
+  Point KeepClear(Point mark) const;
   void FollowHands();
   void MoveAim();
-  void Limit();
+  void LimitView();
   void Turn();
   void Walk();
-  void Sway(float way);
+  void Sway(float distance);
 
-  World::View home_;  // the camera's, to which the view is bound
+  World::View initialView_;  // the camera's first view, around which the player can look
   std::vector<Thing> things_;
-  Place aim_{960, 540};
-  const Thing* middle_ = nullptr;                       // what lies in the middle of the view
-  std::optional<World::View> seenFrom_;                 // where that was so
-  World::View last_;                                    // the last frame's view
-  int still_ = 0;                                       // frames since it has moved
-  World::View begun_;                                   // since the last scene, until the player turns
-  float way_ = 0;                                       // walked so far
-  int eyeOpen_ = 0;                                     // frames in which everything that can be touched is marked
-  static constexpr int EyeFrames = 240, EyeLooks = 30;  // as long as the eye is opening, nothing can be touched
+  Point aim_{960, 540};
+  const Thing* middleThing_ = nullptr;     // what lies in the middle of the view
+  std::optional<World::View> middleView_;  // the view for which middleThing_ was found
+  World::View lastView_;                   // the last frame's view
+  int framesAtRest_ = 0;                   // frames since the view last changed
+  World::View viewAfterScene_;             // the view after the last scene, to see whether the player has turned since
+  float walked_ = 0;                       // the distance walked so far
+  int eyeFramesLeft_ = 0;                  // for how many more frames everything that can be touched is marked
+  /// In frames; nothing can be touched during the first EyeOpeningFrames.
+  static constexpr int EyeFrames = 240, EyeOpeningFrames = 30;
 };
 
 }  // namespace Kas::Standin

@@ -5,13 +5,13 @@
 
 namespace Kas::Standin {
 
-void DrawNeedle(Canvas& canvas, Pictures& pictures, Place from, Place tip, int order) {
-  constexpr float degree = 0.017453292f, eye = 80;
+void DrawNeedle(Canvas& canvas, Pictures& pictures, Point from, Point tip, int order) {
+  constexpr float radiansPerDegree = 0.017453292f, eye = 80;
   float length = std::hypot(tip.X - from.X, tip.Y - from.Y);
-  canvas.Turn(std::atan2(tip.Y - from.Y, tip.X - from.X) / degree, from);
+  canvas.SetRotation(std::atan2(tip.Y - from.Y, tip.X - from.X) / radiansPerDegree, from);
   canvas.Draw(pictures.Get("games/thread"), {from.X, from.Y - 5, std::max(length - eye, 0.f), 10}, 1, order);
   canvas.Draw(pictures.Get("games/needle"), {from.X + length - 110, from.Y - 16, 125, 31}, 1, order + 1);
-  canvas.Turn();
+  canvas.SetRotation();
 }
 
 }  // namespace Kas::Standin

@@ -4,7 +4,7 @@
 
 namespace Kas::Standin {
 
-/// The Ninth Blue: a needle that has flown from here to there, with its thread behind it.
-void DrawNeedle(Canvas& canvas, Pictures& pictures, Place from, Place tip, int order);
+/// Title 1: draws a needle that has flown from one place to another, with its thread behind it.
+void DrawNeedle(Canvas& canvas, Pictures& pictures, Point from, Point tip, int order);
 
 }  // namespace Kas::Standin

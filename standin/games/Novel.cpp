@@ -2,13 +2,13 @@
 
 #include "standin/BookTables.h"
 #include "standin/HeldButton.h"
-#include "standin/games/OpenPage.h"
+#include "standin/games/PageGame.h"
 
 namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// What the conductor's notebook knows of people.
+/// The people in the conductor's notebook.
 struct KnownPeople : BookTables {
   using BookTables::BookTables;
   using BookTables::GetAnswers;
@@ -16,13 +16,13 @@ struct KnownPeople : BookTables {
   using BookTables::GetPeople;
 };
 
-/// The Four-Second Passenger's book: the same evening, told from the other car. A bookmark lies where it was closed.
-class Novel : public OpenPage {
+/// Title 2's book: the same evening, told from the other car. A bookmark marks where it was closed.
+class Novel : public PageGame {
  public:
-  Novel(Menus& menus, const Line& line) : OpenPage(menus, line), pages_(GetRows("novel")) {}
+  Novel(Menus& menus, const Line& line) : PageGame(menus, line), pages_(GetRows("novel")) {}
 
  private:
-  static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
+  static constexpr float moveSeconds = 0.4f;  // in which a page appears or disappears
   enum { Reading = 100, Ended = 200, Closing = 201 };
   enum { Away, New, Continue, People };  // what one can do at the title
 
@@ -37,17 +37,17 @@ class Novel : public OpenPage {
   void Read();
   void Turn(int step);
   bool WantsToClose();
-  bool OpenMenu();  // false: the book is closed
+  bool OpenMenu();  // returns false if the player closes the book
   void ShowPeople();
-  int GetBookmark() const { return session_.Kept.Get(Key::Bookmark); }  // 0: there is none
+  int GetBookmark() const { return session_.Profile.Get(Key::Bookmark); }  // 0: there is none
   void SetBookmark(int page);
 
   std::vector<const Line*> pages_;
-  int page_ = 0;  // that is read, from 1 on
+  int page_ = 0;  // the open page, from 1 on
   bool hasEnded_ = false;
-  std::string person_;  // who is shown instead
+  std::string person_;  // the person who is shown instead of a page
   HeldButton lowerButton_{CtrlCross};
-  HeldButton skip_{CtrlMessSkip};  // also by a finger that stays; turns pages while it's held
+  HeldButton skipButton_{CtrlMessSkip};  // turns pages while a button or a resting finger holds it
 };
 
 void Novel::Enter() {
@@ -65,23 +65,24 @@ void Novel::Leave() {
 }
 
 void Novel::SetBookmark(int page) {
-  session_.Kept.Set(Key::Bookmark, page);
+  session_.Profile.Set(Key::Bookmark, page);
   state_.Ka2Savedata.Ka2BookmarkData.NovelContinue = page > 0;
 }
 
 // ---- its first page
 
 MiniGame::Answer Novel::Ask() {
-  if (pages_.empty()) return Leaves();
-  if (int page = session_.Kept.Get(Key::OpenPage)) SetBookmark(page);  // the book was closed together with the program
-  if (!session_.HasScreens) {                                          // the book opens where it was closed
+  if (pages_.empty()) return MakeLeaveAnswer();
+  // The program was closed while the book was open.
+  if (int page = session_.Profile.Get(Key::OpenPage)) SetBookmark(page);
+  if (!session_.HasScreens) {  // the book opens where it was closed
     page_ = std::clamp(GetBookmark(), 1, int(pages_.size()));
     Read();
-    return Leaves();
+    return MakeLeaveAnswer();
   }
   for (;;) {
     int choice = AskAtTitle();
-    if (choice == Away) return Leaves();
+    if (choice == Away) return MakeLeaveAnswer();
     if (choice == People) {
       ShowPeople();
       continue;
@@ -95,8 +96,8 @@ int Novel::AskAtTitle() {
   using Mode = enum GameKa2::Ka2NovelTitle::Mode;
   auto& mode = state_.Ka2NovelTitle.Mode;
   SetBookmark(GetBookmark());
-  frames_.Stay(mode, Mode::ENovelTitleStateFrameInInit);
-  frames_.Stay(mode, Mode::ENovelTitleStateFrameIn, moving);
+  frames_.SetModeAndWait(mode, Mode::ENovelTitleStateFrameInInit);
+  frames_.SetModeAndWait(mode, Mode::ENovelTitleStateFrameIn, moveSeconds);
   mode = Mode::ENovelTitleStateSelect;
   int choice = 0;
   while (choice <= 0 && !frames_.IsPressed(CtrlMenuBack)) {
@@ -104,9 +105,10 @@ int Novel::AskAtTitle() {
     choice = frames_.FindChoice(&GameKa2::Ka2UpdateNovelTitleRequest::Select);
   }
   session_.Sounds.Play(Sounds::Press);
-  bool stays = choice == People;  // below them
-  frames_.Stay(mode, stays ? Mode::ENovelTitleStateCharacterCheckIn : Mode::ENovelTitleStateFrameOut, 0.1f);
-  mode = stays ? Mode::ENovelTitleStateCharacterCheck : Mode::ENovelTitleStateInit;
+  bool staysOpen = choice == People;  // the title stays behind the list of people
+  frames_.SetModeAndWait(mode, staysOpen ? Mode::ENovelTitleStateCharacterCheckIn : Mode::ENovelTitleStateFrameOut,
+                         0.1f);
+  mode = staysOpen ? Mode::ENovelTitleStateCharacterCheck : Mode::ENovelTitleStateInit;
   return choice;
 }
 
@@ -117,31 +119,31 @@ void Novel::Read() {
   novel = {.Mode = Reading, .CanOpenLog = true, .CanInput = true};
   PageEnds ends(state_);
   for (Turn(0); page_ > 0;) {
-    ends.Tell(page_ == 1, false);  // behind the last one, the book closes
+    ends.Report(page_ == 1, false);  // never the last page: the player can continue from there, which closes the book
     frames_.Next();
     int step = (frames_.IsPressed(CtrlMessNext) || frames_.IsPressed(CtrlMenuRight)) - frames_.IsPressed(CtrlMenuLeft);
     if (step > 0 && page_ == int(pages_.size())) break;
     if (step != 0) Turn(step);
-    lowerButton_.Follow(frames_);
-    skip_.Follow(frames_);
+    lowerButton_.Update(frames_);
+    skipButton_.Update(frames_);
     if (WantsToClose()) {
       page_ = 0;
-    } else if (skip_.IsLong() && page_ < int(pages_.size())) {
+    } else if (skipButton_.IsLong() && page_ < int(pages_.size())) {
       Turn(1);
-      frames_.Pass(0.3f);
+      frames_.Wait(0.3f);
     }
   }
-  if (page_ > 0) {  // to its end: then the way back is all that is left
+  if (page_ > 0) {  // the player has read to the end, and can only go back
     hasEnded_ = true;
-    if (session_.HasScreens) novel.Mode = Ended;  // which shows a button for it
+    if (session_.HasScreens) novel.Mode = Ended;  // shows the back button
     do frames_.Next();
     while (!frames_.IsPressed(CtrlMessNext) && !frames_.IsPressed(CtrlMenuBack));
     SetBookmark(0);
   }
   page_ = 0;
-  session_.Kept.Set(Key::OpenPage, 0);
+  session_.Profile.Set(Key::OpenPage, 0);
   hasEnded_ = false;
-  frames_.Stay(novel.Mode, Closing, 0.1f);
+  frames_.SetModeAndWait(novel.Mode, Closing, 0.1f);
   novel = {};
 }
 
@@ -149,14 +151,14 @@ void Novel::Turn(int step) {
   int page = std::clamp(page_ + step, 1, int(pages_.size()));
   if (page != page_) session_.Sounds.Play(Sounds::Page);
   page_ = page;
-  session_.Kept.Set(Key::OpenPage, page_);
+  session_.Profile.Set(Key::OpenPage, page_);
   state_.Ka2Novel.IsFirstPage = page_ == 1;
   state_.Ka2Novel.CurrentPage = page_;
   if (GetBookmark() == 0) SetBookmark(page_);
 }
 
-/// A short press of the lower button opens the menu, which has the way out. With a controller there is none: the way
-/// back leaves the bookmark.
+/// Whether the player closes the book. A short press of the lower button opens the menu, from which it can be closed.
+/// Players with a controller have no menu here: the button closes the book, and sets the bookmark.
 bool Novel::WantsToClose() {
   if (session_.HasScreens) return (lowerButton_.WasShort() || frames_.IsPressed(CtrlShowHandbook)) && !OpenMenu();
   if (!frames_.IsPressed(CtrlMenuBack)) return false;
@@ -168,40 +170,40 @@ bool Novel::OpenMenu() {
   enum { Bookmark = 1, Load, Close, Persons };
   using Mode = enum GameKa2::Ka2NovelMenu::Mode;
   auto& mode = state_.Ka2NovelMenu.Mode;
-  auto go = [&](Mode next, float seconds) { frames_.Stay(mode, next, seconds); };
+  auto setMode = [&](Mode next, float seconds) { frames_.SetModeAndWait(mode, next, seconds); };
   auto& novel = state_.Ka2Novel;
   novel.CanOpenLog = novel.CanInput = false;
-  go(Mode::ENovelMenuStateLoading, 0.1f);
-  go(Mode::ENovelMenuStateFrameIn, moving);
+  setMode(Mode::ENovelMenuStateLoading, 0.1f);
+  setMode(Mode::ENovelMenuStateFrameIn, moveSeconds);
   int choice = 0;
   while (choice != Load && choice != Close) {
-    frames_.Stay(mode, Mode::ENovelMenuStateMain);
+    frames_.SetModeAndWait(mode, Mode::ENovelMenuStateMain);
     if (frames_.IsPressed(CtrlMenuBack)) break;
     choice = frames_.FindChoice(&GameKa2::Ka2UpdateNovelMenuRequest::Select);
     if (choice > 0) session_.Sounds.Play(Sounds::Press);
     if (choice == Bookmark) {
       SetBookmark(page_);
-      go(Mode::ENovelMenuStateMainToShiori, moving);
+      setMode(Mode::ENovelMenuStateMainToShiori, moveSeconds);
       mode = Mode::ENovelMenuStateShiori;
       do frames_.Next();
       while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
-      go(Mode::ENovelMenuStateShioriToMain, moving);
+      setMode(Mode::ENovelMenuStateShioriToMain, moveSeconds);
     } else if (choice == Persons) {
-      go(Mode::ENovelMenuStateMainToChara, moving);
+      setMode(Mode::ENovelMenuStateMainToChara, moveSeconds);
       mode = Mode::ENovelMenuStateChara;
       ShowPeople();
     }
   }
   if (choice == Load) page_ = std::max(GetBookmark(), 1);
   if (choice == Close) SetBookmark(page_);
-  go(Mode::ENovelMenuStateFrameOut, moving);
+  setMode(Mode::ENovelMenuStateFrameOut, moveSeconds);
   mode = Mode::ENovelMenuStateInit;
   novel.CanOpenLog = novel.CanInput = true;
   if (choice != Close) Turn(0);
   return choice != Close;
 }
 
-/// Whoever is chosen has the left page, the list the right one.
+/// The chosen person is on the left page, the list on the right one.
 void Novel::ShowPeople() {
   using Mode = enum GameKa2::Ka2NovelChara::Mode;
   auto& list = state_.Ka2NovelChara;
@@ -212,15 +214,15 @@ void Novel::ShowPeople() {
     list.Items.push_back({.Id = int(i) + 1, .Name = {name.begin(), name.end()}});
   }
   person_ = people[0];
-  frames_.Stay(list.Mode, Mode::ENovelCharaStateLoading, 0.1f);
-  frames_.Stay(list.Mode, Mode::ENovelCharaStateFrameIn, moving);
+  frames_.SetModeAndWait(list.Mode, Mode::ENovelCharaStateLoading, 0.1f);
+  frames_.SetModeAndWait(list.Mode, Mode::ENovelCharaStateFrameIn, moveSeconds);
   list.Mode = Mode::ENovelCharaStateMain;
   do {
     frames_.Next();
-    auto chosen = size_t(frames_.FindChoice(&GameKa2::Ka2UpdateNovelCharaRequest::Select));  // in every frame
+    auto chosen = size_t(frames_.FindChoice(&GameKa2::Ka2UpdateNovelCharaRequest::Select));  // reported in every frame
     if (chosen > 0 && chosen <= people.size()) person_ = people[chosen - 1];
   } while (!frames_.IsPressed(CtrlMenuBack));
-  frames_.Stay(list.Mode, Mode::ENovelCharaStateFrameOut, moving);
+  frames_.SetModeAndWait(list.Mode, Mode::ENovelCharaStateFrameOut, moveSeconds);
   list = {};
   person_.clear();
   frames_.Next();
@@ -243,15 +245,15 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   auto& row = *pages_[size_t(page_) - 1];
   DrawBook(canvas, pictures);
   canvas.Draw(pictures.Get("games/novel-" + row.Arguments[0]), {201, 225, 0, 0}, 1, order + 2);
-  for (int next : {page_ - 1, page_ + 1})  // is there when the page turns
+  for (int next : {page_ - 1, page_ + 1})  // preloads it
     if (next > 0 && next <= int(pages_.size()))
       pictures.Get("games/novel-" + std::string(pages_[size_t(next) - 1]->Arguments[0]));
   if (page_ == GetBookmark()) canvas.Draw(pictures.Get("games/novel-ribbon"), {840, 84, 0, 0}, 1, order + 3);
-  float read = height * float(page_) / float(pages_.size());
+  float readHeight = height * float(page_) / float(pages_.size());
   canvas.Fill({1737, top, 5, height}, unread, 1, 1, order + 2);
-  canvas.Fill({1734, top, 12, read}, lit, 1, 1, order + 3);
+  canvas.Fill({1734, top, 12, readHeight}, lit, 1, 1, order + 3);
 
-  if (!session_.HasScreens) DrawHands(canvas, pictures);
+  if (!session_.HasScreens) DrawButtonHelp(canvas, pictures);
   canvas.SetBox(Canvas::Games, 1, order + 4);
   auto write = [&](std::u16string_view text, float x, float y, float size, Weight weight) {
     canvas.Write(text, x, y, size, weight, pine, 1, Canvas::Games);
@@ -261,7 +263,7 @@ void Novel::Draw(Canvas& canvas, Pictures& pictures) {
   };
   write(ToUtf16(session_.GetWord("novel")), 204, 192, 38, Weight::Bold);
   float y = 252;
-  for (auto& text : BreakLines(ToUtf16(session_.In(row.Text)), 34, Weight::Regular, 660, true)) {
+  for (auto& text : BreakLines(ToUtf16(session_.Localize(row.Text)), 34, Weight::Regular, 660, true)) {
     write(text, 1032, y, 34, Weight::Regular);
     y += lineHeight;
   }
@@ -279,12 +281,12 @@ void Novel::DrawPerson(Canvas& canvas, Pictures& pictures) const {
   float photoWidth = float(photo.Width) * photoScale, photoHeight = float(photo.Height) * photoScale;
   canvas.Draw(photo, {x, 168, photoWidth, photoHeight}, 1, order + 2);
   canvas.SetBox(Canvas::Games, 1, order + 4);
-  float beside = x + photoWidth + 36, y = 252;
-  canvas.Write(ToUtf16(session_.GetName(person_)), beside, y, 48, Weight::Bold, pine, 1, Canvas::Games);
+  float textX = x + photoWidth + 36, y = 252;
+  canvas.Write(ToUtf16(session_.GetName(person_)), textX, y, 48, Weight::Bold, pine, 1, Canvas::Games);
   KnownPeople people(session_);
   for (auto& fact : people.GetAnswers(person_)) {
     y += 60;
-    canvas.Write(ToUtf16(fact), beside, y, 30, Weight::Bold, pale, 1, Canvas::Games);
+    canvas.Write(ToUtf16(fact), textX, y, 30, Weight::Bold, pale, 1, Canvas::Games);
   }
   y = 168 + photoHeight + 54;
   for (auto text : people.GetPages(person_)) {

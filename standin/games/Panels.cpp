@@ -5,18 +5,18 @@
 
 namespace Kas::Standin {
 
-static bool Holds(Area area, Place place) {
-  return place.X >= area.X && place.X < area.X + area.Width && place.Y >= area.Y && place.Y < area.Y + area.Height;
+static bool Contains(Area area, Point point) {
+  return point.X >= area.X && point.X < area.X + area.Width && point.Y >= area.Y && point.Y < area.Y + area.Height;
 }
 
-/// The tray's order tells nothing: it's the names' order.
+/// The tray is sorted by name, so that its order gives nothing away.
 Panels::Panels(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(session_) {
   for (auto& piece : line.Options) {
-    bool isRight = piece.Arguments[0] == "right", isThere = piece.Arguments[0] == "say";
+    bool isRight = piece.Arguments[0] == "right", isInPlace = piece.Arguments[0] == "say";
     for (auto picture : GetSubjects(piece)) {
       if (picture == "late" || picture == "lost") continue;
-      if (isRight || isThere) panels_.push_back({std::string(picture), &piece, isRight});
-      if (!isThere) patches_.emplace_back(picture);
+      if (isRight || isInPlace) panels_.push_back({std::string(picture), &piece, isRight});
+      if (!isInPlace) patches_.emplace_back(picture);
     }
   }
   std::sort(patches_.begin(), patches_.end());
@@ -35,24 +35,24 @@ bool Panels::IsComplete() const {
 }
 
 MiniGame::Answer Panels::Ask() {
-  constexpr float still = 24;
-  Place from;
-  for (bool wasTouching = false, isCarried = false;;) {
-    Frame();
-    aim_.Follow();
-    bool isTouching = IsTouching();
+  constexpr float clickRadius = 24;
+  Point from;
+  for (bool wasTouching = false, isStillHeld = false;;) {
+    RunFrame();
+    aim_.Update();
+    bool isTouching = UpdateTouch();
     if (isTouching && !wasTouching) {
-      from = aim_.At;
-      int carried = held_;
+      from = aim_.Position;
+      int heldBefore = held_;
       Take();
-      isCarried = carried >= 0 && held_ == carried;
+      isStillHeld = heldBefore >= 0 && held_ == heldBefore;
     }
-    bool isClick = std::hypot(aim_.At.X - from.X, aim_.At.Y - from.Y) < still;
-    bool stays = !aim_.IsSteered() && isClick && !isCarried;  // in the hand, until the next click says where to
-    over_ = held_ < 0 ? -1 : FindGap();
-    if (!isTouching && wasTouching && held_ >= 0 && !stays) Drop();
+    bool isClick = std::hypot(aim_.Position.X - from.X, aim_.Position.Y - from.Y) < clickRadius;
+    bool staysInHand = !aim_.UsesKeys() && isClick && !isStillHeld;  // until the next click puts it down
+    targetPanel_ = held_ < 0 ? -1 : FindGap();
+    if (!isTouching && wasTouching && held_ >= 0 && !staysInHand) Drop();
     wasTouching = isTouching;
-    Hold(held_ >= 0);
+    ReportHolding(held_ >= 0);
     SetReady(held_ < 0 && IsComplete());
     if (held_ >= 0 || !(IsJudgedAtOnce() || (IsComplete() && WantsToTell()))) continue;
     if (auto answer = Judge()) return *answer;
@@ -62,7 +62,8 @@ MiniGame::Answer Panels::Ask() {
 int Panels::FindGap() const {
   int gap = -1;
   for (size_t i = 0; i < panels_.size(); ++i)
-    if (panels_[i].IsMissing && (GetPlaced(i) < 0 || !IsJudgedAtOnce()) && Holds(GetPlace(i), aim_.At)) gap = int(i);
+    if (panels_[i].IsMissing && (GetPlaced(i) < 0 || !IsJudgedAtOnce()) && Contains(GetPlace(i), aim_.Position))
+      gap = int(i);
   return gap;
 }
 
@@ -71,13 +72,14 @@ bool Panels::TouchByButton() {
   return aim_.IsPressed() ? !isHolding : isHolding;
 }
 
-/// From the tray, or from where it was put before: there, one in the hand takes its place.
+/// Takes a picture from the tray, or from the place where it was put before. If the player already holds one, the
+/// picture in a place stays there, and Drop replaces it.
 void Panels::Take() {
   bool isCarrying = held_ >= 0;
   for (size_t i = 0; i < patches_.size(); ++i)
-    if (!IsPlaced(int(i)) && Holds(GetTray(i), aim_.At)) held_ = int(i);
+    if (!IsPlaced(int(i)) && Contains(GetTray(i), aim_.Position)) held_ = int(i);
   for (size_t i = 0; i < panels_.size() && !isCarrying; ++i)
-    if (panels_[i].IsMissing && GetPlaced(i) >= 0 && Holds(GetPlace(i), aim_.At)) {
+    if (panels_[i].IsMissing && GetPlaced(i) >= 0 && Contains(GetPlace(i), aim_.Position)) {
       held_ = GetPlaced(i);
       Set(GetName(i), 0);
     }
@@ -85,12 +87,13 @@ void Panels::Take() {
 }
 
 void Panels::Drop() {
-  if (over_ >= 0) Set(GetName(size_t(over_)), held_ + 1);
-  session_.Sounds.Play(over_ >= 0 ? Sounds::Choice : Sounds::Press);
-  held_ = over_ = -1;
+  if (targetPanel_ >= 0) Set(GetName(size_t(targetPanel_)), held_ + 1);
+  session_.Sounds.Play(targetPanel_ >= 0 ? Sounds::Choice : Sounds::Press);
+  held_ = targetPanel_ = -1;
 }
 
-/// What is wrong goes back to the tray. A picture that belongs nowhere has more to say than one in a wrong place.
+/// Returns wrong pictures to the tray. If there are several, the answer is about one that belongs nowhere, since the
+/// story has more to say about it than about one in a wrong place.
 std::optional<MiniGame::Answer> Panels::Judge() {
   Answer wrong;
   bool isRight = true;
@@ -105,7 +108,7 @@ std::optional<MiniGame::Answer> Panels::Judge() {
   }
   if (!isRight) return wrong;
   if (!IsComplete()) return {};
-  return Answer{.What = "pictures", .IsRight = true};
+  return Answer{.Name = "pictures", .IsRight = true};
 }
 
 }  // namespace Kas::Standin

@@ -8,8 +8,8 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// "open paper": a conductor cut from paper walks through Tilda's exercise book. Each lamp on a page wants to be lit
-/// before there is light at home, where the page turns. He hops over gaps in the paper; the ink in them blots him.
+/// `open paper`: a conductor cut from paper walks through Tilda's exercise book. Once each lamp on a page is lit, there
+/// is light at home, where the page turns. He hops over gaps in the paper; the ink in them blots him.
 class PaperConductor : public SideGame {
  public:
   PaperConductor(Menus& menus, const Line& line) : SideGame(menus, line) {}
@@ -17,7 +17,7 @@ class PaperConductor : public SideGame {
  private:
   static constexpr float floor = 888, ink = 2000, home = 1640, begin = 510;
   struct Step {
-    float X, Y;  // the ground from there on
+    float X, Y;  // the height of the ground from there on
   };
   struct Page {
     const char* Picture;
@@ -42,7 +42,7 @@ class PaperConductor : public SideGame {
   void Hop();
   void Light();
   void Fall();
-  const float* FindPost() const;  // that he stands at, and that isn't lit
+  const float* FindPost() const;  // the unlit lamp at which he stands, if any
   float GetGround(float x) const;
   bool IsDone() const { return lit_.size() == pages[page_].Posts.size(); }
 
@@ -50,18 +50,18 @@ class PaperConductor : public SideGame {
   void DrawConductor(Canvas& canvas, Pictures& pictures) const;
 
   size_t page_ = 0;
-  std::set<float> lit_;  // posts of this page
-  Place at_;
-  float start_ = begin;  // where he goes on when he was blotted
-  float facing_ = 1, fall_ = 0, walked_ = 0;
+  std::set<float> lit_;  // the posts on this page that are lit
+  Point position_;
+  float start_ = begin;  // where he begins again after a fall into the ink
+  float facing_ = 1, fallSpeed_ = 0, walked_ = 0;
   bool isInAir_ = false, wasUp_ = false;
-  bool waits_ = false;  // at a new beginning, until the stick is let go
-  int left_ = lives;
+  bool waitsForRelease_ = false;  // at a new beginning, until the stick is released
+  int livesLeft_ = lives;
 };
 
 static const RegisterGame<PaperConductor> registered("open paper", RegisterGameBase::Second);
 
-/// As their pictures have them. On the first page, a pencil lies over the gap.
+/// The lamps and the ground, as the pictures have them. On the first page, a pencil lies over the gap.
 const std::vector<PaperConductor::Page> PaperConductor::pages{
     {"games/paper-1", {470, 1250}, {{735, 862}, {1232, floor}}},
     {"games/paper-2", {560, 1200}, {{800, ink}, {1000, floor}}},
@@ -69,7 +69,7 @@ const std::vector<PaperConductor::Page> PaperConductor::pages{
     {"games/paper-4", {480, 810, 1120}, {{560, ink}, {740, floor}, {880, ink}, {1060, floor}, {1180, ink}}},
 };
 
-/// Each page ends with the steps to the house.
+/// Returns the height of the ground. Each page ends with the steps to the house.
 float PaperConductor::GetGround(float x) const {
   constexpr Step steps[] = {{1320, 840}, {1416, 792}, {1512, 744}};
   float y = floor;
@@ -83,16 +83,16 @@ float PaperConductor::GetGround(float x) const {
 // ---- from page to page
 
 SideGame::End PaperConductor::PlayRound() {
-  left_ = lives;
+  livesLeft_ = lives;
   Open(0);
   auto end = End::None;
   while (end == End::None) {
     state_.Ka2Quenfold = {.Active = true, .Mode = 30};
-    NextFrame();
+    RunPausedFrame();
     isInAir_ ? Hop() : Walk();
-    bool wantsPause = IsLowerPressed() || frames_.IsPressed(CtrlQuenfoldStart);
-    bool isHome = IsDone() && at_.X >= home, isLast = page_ + 1 == pages.size();
-    if (left_ == 0) end = End::Lost;
+    bool wantsPause = IsMenuPressed() || frames_.IsPressed(CtrlQuenfoldStart);
+    bool isHome = IsDone() && position_.X >= home, isLast = page_ + 1 == pages.size();
+    if (livesLeft_ == 0) end = End::Lost;
     else if (isHome && isLast) end = End::Won;
     else if (isHome) Open(page_ + 1);
     else if (wantsPause) end = Pause();
@@ -112,60 +112,60 @@ void PaperConductor::Open(size_t page) {
   page_ = page;
   lit_.clear();
   start_ = begin;
-  at_ = {begin, floor};
+  position_ = {begin, floor};
   facing_ = 1;
   isInAir_ = false;
-  waits_ = page > 0;
+  waitsForRelease_ = page > 0;
 }
 
 void PaperConductor::Walk() {
-  constexpr float speed = 4.5f, runs = 1.5f, climbs = 12, hops = 15, deep = 60;
-  auto way = GetWay();
-  waits_ = waits_ && way.X != 0;
-  if (waits_) way.X = 0;
-  if (way.X != 0) facing_ = way.X > 0 ? 1 : -1;
-  float step = way.X * speed * (frames_.IsHeld(CtrlRun) ? runs : 1);
+  constexpr float speed = 4.5f, runFactor = 1.5f, maxClimb = 12, hopSpeed = 15, gapDepth = 60;
+  auto direction = GetDirection();
+  waitsForRelease_ = waitsForRelease_ && direction.X != 0;
+  if (waitsForRelease_) direction.X = 0;
+  if (direction.X != 0) facing_ = direction.X > 0 ? 1 : -1;
+  float step = direction.X * speed * (frames_.IsHeld(CtrlRun) ? runFactor : 1);
   walked_ = step == 0 ? 0 : walked_ + 1;
-  at_.X = std::clamp(at_.X + step, 60.f, home + 20);
-  float ground = GetGround(at_.X);
-  isInAir_ = ground > at_.Y + deep;
-  fall_ = 0;
-  if (!isInAir_) at_.Y += std::clamp(ground - at_.Y, -climbs, climbs);
-  bool isUp = frames_.IsHeld(CtrlQuenfoldUp) || way.Y < -0.6f;
+  position_.X = std::clamp(position_.X + step, 60.f, home + 20);
+  float ground = GetGround(position_.X);
+  isInAir_ = ground > position_.Y + gapDepth;
+  fallSpeed_ = 0;
+  if (!isInAir_) position_.Y += std::clamp(ground - position_.Y, -maxClimb, maxClimb);
+  bool isUp = frames_.IsHeld(CtrlQuenfoldUp) || direction.Y < -0.6f;
   if (isUp && !std::exchange(wasUp_, isUp)) {
     isInAir_ = true;
-    fall_ = -hops;
+    fallSpeed_ = -hopSpeed;
   }
   wasUp_ = isUp;
   if (frames_.IsPressed(CtrlMenuEnter)) Light();
 }
 
-/// Always as far, and forward.
+/// A hop always covers the same distance, and leads forward.
 void PaperConductor::Hop() {
-  constexpr float speed = 6.5f, weight = 0.68f, edge = 30;
-  bool isInGap = at_.Y > floor + edge;
-  if (!isInGap) at_.X = std::clamp(at_.X + facing_ * speed, 60.f, home + 20);
-  at_.Y += fall_ += weight;
-  float ground = isInGap ? ink : GetGround(at_.X);
-  if (fall_ > 0 && at_.Y >= ground) {
-    at_.Y = ground;
+  constexpr float speed = 6.5f, gravity = 0.68f, edge = 30;
+  bool isInGap = position_.Y > floor + edge;
+  if (!isInGap) position_.X = std::clamp(position_.X + facing_ * speed, 60.f, home + 20);
+  position_.Y += fallSpeed_ += gravity;
+  float ground = isInGap ? ink : GetGround(position_.X);
+  if (fallSpeed_ > 0 && position_.Y >= ground) {
+    position_.Y = ground;
     isInAir_ = false;
   }
-  if (at_.Y > 1300) Fall();
+  if (position_.Y > 1300) Fall();
 }
 
 void PaperConductor::Fall() {
-  --left_;
-  session_.Sounds.Signal(Sounds::Miss);
-  at_ = {start_, GetGround(start_)};
+  --livesLeft_;
+  session_.Sounds.PlayGameSound(Sounds::Miss);
+  position_ = {start_, GetGround(start_)};
   isInAir_ = false;
-  waits_ = true;
+  waitsForRelease_ = true;
 }
 
 const float* PaperConductor::FindPost() const {
   constexpr float reach = 150;
   for (auto& post : pages[page_].Posts)
-    if (std::abs(post - at_.X) < reach && !lit_.contains(post)) return &post;
+    if (std::abs(post - position_.X) < reach && !lit_.contains(post)) return &post;
   return nullptr;
 }
 
@@ -181,36 +181,36 @@ void PaperConductor::Light() {
 
 void PaperConductor::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
-  auto draw = [&](const char* name, float x, float y, int above) {
-    canvas.Draw(pictures.Get(name), {x, y, 0, 0}, 1, order + above);
+  auto draw = [&](const char* name, float x, float y, int level) {
+    canvas.Draw(pictures.Get(name), {x, y, 0, 0}, 1, order + level);
   };
   draw(pages[page_].Picture, -210, -180, 0);
-  if (page_ + 1 < pages.size()) pictures.Get(pages[page_ + 1].Picture);  // is there when the page turns
+  if (page_ + 1 < pages.size()) pictures.Get(pages[page_ + 1].Picture);  // preloads it
   for (float post : lit_) draw("games/paper-lit", post - 150, 508, 1);
   if (IsDone()) draw("games/paper-home", 1510, 542, 1);
   if (auto* post = FindPost()) draw("games/paper-unlit", *post - 80, 574, 1);
-  draw("games/paper-shadow", at_.X - 90, GetGround(at_.X) - 5, 1);  // over a gap, far below
+  draw("games/paper-shadow", position_.X - 90, GetGround(position_.X) - 5, 1);  // over a gap, far below
   DrawConductor(canvas, pictures);
   for (int i = 0; i < lives && !IsHelpOpen(); ++i)
     canvas.Draw(pictures.Get("games/paper-coat"), {60 + float(i) * 72, session_.Stage.GetTop() + 36, 78, 86},
-                i < left_ ? 1 : 0.25f, order + 10);
+                i < livesLeft_ ? 1 : 0.25f, order + 10);
   DrawTop(canvas, pictures);
 }
 
-/// Pieces of paper with brads: his legs swing around theirs, eight pictures a second.
+/// Draws him from pieces of paper, held together by brads around which his legs swing, in eight pictures a second.
 void PaperConductor::DrawConductor(Canvas& canvas, Pictures& pictures) const {
   constexpr float swings[] = {0, 10, 20, 10};
   float swing = swings[int(walked_ / 7.5f) % 4] * facing_;
   auto draw = [&](const char* name, float x, float y, float width, float height) {
-    canvas.Draw(pictures.Get(name), {at_.X + x * facing_, at_.Y + y, width * facing_, height}, 1,
+    canvas.Draw(pictures.Get(name), {position_.X + x * facing_, position_.Y + y, width * facing_, height}, 1,
                 Stage::LayerOrder + 2);
   };
-  Place brad{at_.X + 6 * facing_, at_.Y - 112};
-  canvas.Turn(-swing, brad);
+  Point brad{position_.X + 6 * facing_, position_.Y - 112};
+  canvas.SetRotation(-swing, brad);
   draw("games/paper-leg-back", -144, -262, 300, 300);
-  canvas.Turn(swing, brad);
+  canvas.SetRotation(swing, brad);
   draw("games/paper-leg-front", -144, -262, 300, 300);
-  canvas.Turn();
+  canvas.SetRotation();
   draw("games/paper-coat", -150, -420, 390, 430);
 }
 

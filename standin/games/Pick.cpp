@@ -9,7 +9,7 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// One of several people, side by side: "pick", with a piece for each.
+/// A choice of one of several people, who are side by side: `pick`, with a piece for each.
 class Pick : public MiniGame {
  public:
   Pick(Menus& menus, const Line& line) : MiniGame(menus, line) {
@@ -17,23 +17,23 @@ class Pick : public MiniGame {
       for (auto subject : GetSubjects(piece))
         if (subject != "late" && subject != "lost" && std::count(people_.begin(), people_.end(), subject) == 0)
           people_.emplace_back(subject);
-    if (people_.empty()) line.Refuse("there is nobody to pick");
+    if (people_.empty()) line.Fail("there is nobody to pick");
   }
 
  private:
   void Enter() override {
     session_.Stage.SetPerson("");
     isChosen_ = false;
-    shown_ = GetLight();
+    drawnLight_ = GetLight();
     state_.Criminal.Mode = 2;  // ready
     SetPhase(In);
-    frames_.Pass(0.3f);
+    frames_.Wait(0.3f);
     SetPhase(Running);
   }
 
   Answer Ask() override {
     for (;;) {
-      Frame();
+      RunFrame();
       if (int step = frames_.IsPressed(CtrlMenuRight) - frames_.IsPressed(CtrlMenuLeft); step != 0) Move(step);
       if (!frames_.IsPressed(CtrlMenuEnter)) continue;
       if (isChosen_) return Find(people_[size_t(Get(Key::At))]);
@@ -41,7 +41,7 @@ class Pick : public MiniGame {
     }
   }
 
-  /// At first the light falls between two people, half a step from both.
+  /// Moves the light. It starts between two people, so the first step leads to one of these.
   void Move(int step) {
     if (!std::exchange(isChosen_, true) && step < 0) step = 0;
     int count = int(people_.size());
@@ -51,7 +51,7 @@ class Pick : public MiniGame {
 
   void Show(Outcome outcome) override {
     SetPhase(outcome == Outcome::Late ? TimedOut : Chosen);
-    frames_.Pass(0.5f);
+    frames_.Wait(0.5f);
   }
 
   void Leave() override {
@@ -60,7 +60,7 @@ class Pick : public MiniGame {
     state_.Ka2HsTrial.Mode = {};
   }
 
-  /// Both titles count alike, from different numbers on.
+  /// Both titles have these phases in the same order, but with different numbers.
   enum Phase { In, Running, TimedOut, Chosen };
   void SetPhase(Phase phase) {
     using Mode = enum Game::HsTrial::Mode;
@@ -69,15 +69,16 @@ class Pick : public MiniGame {
     else state_.Ka2HsTrial.Mode = Ka2Mode(int(Ka2Mode::ModeCriminalSelectIn) + phase);
   }
 
-  float GetCordX() const override { return 48; }  // beside the outermost cloth
+  float GetPatienceX() const override { return 48; }  // next to the outermost cloth
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
-  /// Nobody is in it until the player has moved the row: who only reads on, names nobody.
+  /// The light falls on nobody until the player has moved the row, so that a press that was meant to continue the text
+  /// names nobody.
   float GetLight() const { return float(Get(Key::At)) + (isChosen_ ? 0 : 0.5f); }
 
   std::vector<std::string> people_;
   bool isChosen_ = false;
-  float shown_ = 0;  // the place that has come into the light
+  float drawnLight_ = 0;  // where the light is drawn, on its way to GetLight()
 };
 
 static const RegisterGameBase registered("pick", [](Menus& menus, const Line& line) -> std::unique_ptr<MiniGame> {
@@ -89,7 +90,8 @@ static const RegisterGameBase registered("pick", [](Menus& menus, const Line& li
 // ---- the picture
 
 namespace {
-/// The chosen one's place, and those beside it. What goes further out leaves the screen.
+/// The position and size of a person's cloth. The chosen one is in the middle; the first and the last place are off the
+/// screen.
 struct Hanging {
   float X, Scale;
 };
@@ -100,9 +102,9 @@ static constexpr Hanging places[] = {{-380, 0.5f},  {96, 0.6f},   {384, 0.72f}, 
 static Hanging GetPlace(float steps) {
   float at = std::clamp(steps + 3, 0.f, 6.f);
   int before = std::min(int(at), 5);
-  float part = at - float(before);
+  float t = at - float(before);
   auto &from = places[before], &to = places[before + 1];
-  return {std::lerp(from.X, to.X, part), std::lerp(from.Scale, to.Scale, part)};
+  return {std::lerp(from.X, to.X, t), std::lerp(from.Scale, to.Scale, t)};
 }
 
 void Pick::Draw(Canvas& canvas, Pictures& pictures) {
@@ -111,24 +113,24 @@ void Pick::Draw(Canvas& canvas, Pictures& pictures) {
   canvas.Fill({-210, -180, 2340, 1440}, night, 0.8f, 0.8f, order);
   canvas.Draw(pictures.Get("games/light"), {630, -180, 0, 0}, 1, order + 1);
   canvas.Draw(pictures.Get("games/pole"), {-210, 192, 0, 0}, 1, order + 1);
-  DrawHead(canvas, pictures);
+  DrawHeader(canvas, pictures);
 
   int count = int(people_.size());
-  float way = std::remainder(GetLight() - shown_, float(count));  // the short way round
-  shown_ = std::abs(way) < 0.06f ? GetLight() : shown_ + std::copysign(0.06f, way);
+  float distance = std::remainder(GetLight() - drawnLight_, float(count));  // the short way round
+  drawnLight_ = std::abs(distance) < 0.06f ? GetLight() : drawnLight_ + std::copysign(0.06f, distance);
   for (int i = 0; i < count; ++i) {
-    float steps = std::remainder(float(i) - shown_, float(count));
+    float steps = std::remainder(float(i) - drawnLight_, float(count));
     auto place = GetPlace(steps);
     bool isLit = std::abs(steps) < 0.5f;
-    auto draw = [&](const std::string& name, int above) {
+    auto draw = [&](const std::string& name, int level) {
       auto& picture = pictures.Get(name);
       Area area{place.X - 6 * place.Scale, 210, float(picture.Width) * place.Scale,
                 float(picture.Height) * place.Scale};
-      canvas.DrawTinted(picture, area, isLit ? Rgb() : dim, 1, order + above);
+      canvas.DrawTinted(picture, area, isLit ? Rgb() : dim, 1, order + level);
     };
-    int layer = isLit ? 6 : 2;
-    draw(isLit ? "games/cloth-lit" : "games/cloth", layer);
-    draw("games/hang-" + people_[size_t(i)], layer + 1);
+    int level = isLit ? 6 : 2;
+    draw(isLit ? "games/cloth-lit" : "games/cloth", level);
+    draw("games/hang-" + people_[size_t(i)], level + 1);
     auto name = ToUtf16(session_.GetName(people_[size_t(i)]));
     float x = place.X + 216 * place.Scale;
     if (isLit) canvas.Draw(pictures.Get("games/name"), {x - 168, 780, 0, 0}, 1, order + 9);

@@ -10,23 +10,23 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// The Ninth Blue: pictures are sewn onto a long cloth, which moves sideways.
+/// Title 1: pictures are sewn onto a long cloth, which moves sideways.
 class PictureCloth : public Panels {
  public:
   PictureCloth(Menus& menus, const Line& line) : Panels(menus, line) {}
 
  private:
   static constexpr float step = 504, width = 456, height = 432;
-  static constexpr Place tellAt = FrontLayout::Tell;
+  static constexpr Point tellAt = FrontLayout::TellButton;
   static constexpr float tellWidth = 200, tellHeight = 104;
   enum Mode { Sewing = 5, Answering = 201, Telling = 300, Wrong = 310 };
 
   void Enter() override;
   void Show(Outcome outcome) override;
   void Leave() override;
-  void Hold(bool isHolding) override { state_.ClimaxInfer.Holding = isHolding; }
+  void ReportHolding(bool isHolding) override { state_.ClimaxInfer.Holding = isHolding; }
   void SetReady(bool isReady) override { state_.ClimaxInfer.StartAnswer = isReady; }
-  bool IsTouching() override;
+  bool UpdateTouch() override;
   bool WantsToTell() override;
   Area GetPlace(size_t panel) const override { return {228 + step * float(panel) - scroll_, 240, width, height}; }
   Area GetTray(size_t patch) const override { return {312 + 228 * float(patch), 826, 182, 172}; }
@@ -43,10 +43,10 @@ class PictureCloth : public Panels {
 
 void PictureCloth::Enter() {
   session_.Stage.SetPerson("");
-  frames_.Stay(state_.ClimaxInfer.Mode, Sewing, 0.2f);
+  frames_.SetModeAndWait(state_.ClimaxInfer.Mode, Sewing, 0.2f);
 }
 
-/// Whoever tells it goes from one picture to the next.
+/// While somebody tells the finished story, the cloth moves from one picture to the next.
 void PictureCloth::Show(Outcome outcome) {
   auto& mode = state_.ClimaxInfer.Mode;
   mode = Answering;
@@ -54,16 +54,16 @@ void PictureCloth::Show(Outcome outcome) {
   frames_.Next();
   if (outcome == Outcome::Won) {
     isTold_ = true;
-    frames_.Pass(0.3f);  // the button for it fades
+    frames_.Wait(0.3f);  // until its button has faded
     mode = Telling;
     for (size_t i = 0; i < panels_.size(); ++i) {
       Scroll(step * (float(i) - 1));
-      Tell(line_.Get(0), *panels_[i].Piece);
+      ShowText(line_.Get(0), *panels_[i].Piece);
     }
     session_.Stage.Window.Close();
   }
-  frames_.Stay(mode, Telling);
-  frames_.Stay(mode, Wrong, 0.3f);
+  frames_.SetModeAndWait(mode, Telling);
+  frames_.SetModeAndWait(mode, Wrong, 0.3f);
 }
 
 void PictureCloth::Leave() { state_.ClimaxInfer = {}; }
@@ -74,30 +74,32 @@ void PictureCloth::Scroll(float to) {
   scrollTo_ = std::clamp(to, 0.f, std::max(step * (float(panels_.size()) - 3), 0.f));
 }
 
-bool PictureCloth::IsTouching() {
+bool PictureCloth::UpdateTouch() {
   constexpr float pixel = 1080 / 544.f, fast = 30;
-  auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
-  if (hands && (hands->Touch || hands->Release || hands->BarLeft || hands->BarRight)) session_.TakeTouch();
-  if (aim_.IsSteered()) {
-    if (int way = frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft))
-      Scroll(scrollTo_ + step * float(way));
+  auto request = frames_.Find<Game::UpdateClimaxInferRequest>();
+  if (request && (request->Touch || request->Release || request->BarLeft || request->BarRight))
+    session_.SwitchToTouch();
+  if (aim_.UsesKeys()) {
+    if (int direction = frames_.IsPressed(CtrlClimaxBarRight) - frames_.IsPressed(CtrlClimaxBarLeft))
+      Scroll(scrollTo_ + step * float(direction));
     return TouchByButton();
   }
-  if (!hands) return false;
-  if (hands->Touch || hands->Release) aim_.At = Canvas::FromCore(hands->Position);
-  if (int way = hands->BarRight - hands->BarLeft) Scroll(scrollTo_ + step * float(way));
-  if (int way = hands->BarRightBt - hands->BarLeftBt) Scroll(scrollTo_ + fast * float(way));
-  if (hands->ViewScrollSpeed != 0) {
-    Scroll(scroll_ + hands->ViewScrollSpeed * pixel);
+  if (!request) return false;
+  if (request->Touch || request->Release) aim_.Position = Canvas::FromCore(request->Position);
+  if (int direction = request->BarRight - request->BarLeft) Scroll(scrollTo_ + step * float(direction));
+  if (int direction = request->BarRightBt - request->BarLeftBt) Scroll(scrollTo_ + fast * float(direction));
+  if (request->ViewScrollSpeed != 0) {
+    Scroll(scroll_ + request->ViewScrollSpeed * pixel);
     scroll_ = scrollTo_;
   }
-  return hands->Touch && (held_ >= 0 || !hands->Dragging);
+  return request->Touch && (held_ >= 0 || !request->Dragging);
 }
 
 bool PictureCloth::WantsToTell() {
-  auto hands = frames_.Find<Game::UpdateClimaxInferRequest>();
-  bool isOnButton = std::abs(aim_.At.X - tellAt.X) < tellWidth / 2 && std::abs(aim_.At.Y - tellAt.Y) < tellHeight / 2;
-  return frames_.IsPressed(CtrlShowEvidence) || (hands && hands->ShowEvidence) || (aim_.IsPressed() && isOnButton);
+  auto request = frames_.Find<Game::UpdateClimaxInferRequest>();
+  bool isOnButton =
+      std::abs(aim_.Position.X - tellAt.X) < tellWidth / 2 && std::abs(aim_.Position.Y - tellAt.Y) < tellHeight / 2;
+  return frames_.IsPressed(CtrlShowEvidence) || (request && request->ShowEvidence) || (aim_.IsPressed() && isOnButton);
 }
 
 // ---- the picture
@@ -107,22 +109,23 @@ void PictureCloth::Draw(Canvas& canvas, Pictures& pictures) {
   scroll_ += (scrollTo_ - scroll_) * 0.15f;
   canvas.Fill({-210, -180, 2340, 1440}, {0x0F, 0x18, 0x38}, 0.6f, 0.6f, order);
   auto& cloth = pictures.Get("games/long");
-  canvas.DrawEndless(cloth, {-210, 192}, 1, order + 1);
+  canvas.DrawTiled(cloth, {-210, 192}, 1, order + 1);
   for (size_t i = 0; i < panels_.size(); ++i) DrawPanel(canvas, pictures, i);
   if (cloth.IsReady) DrawFold(canvas);
   if (!isTold_) DrawTray(canvas, pictures);
-  DrawHead(canvas, pictures);
+  DrawHeader(canvas, pictures);
   if (isTold_) return;
   if (held_ < 0) return aim_.Draw(canvas, pictures, order + 29);
 
-  constexpr float half = 0.7f;
-  Place corner{aim_.At.X - width * half / 2, aim_.At.Y - height * half / 2};
-  canvas.Turn(-6, aim_.At);
-  canvas.Draw(pictures.Get("games/patch"), {corner.X - 10, corner.Y - 10, 484 * half, 466 * half}, 1, order + 26);
-  canvas.Draw(pictures.Get(patches_[size_t(held_)]), {corner.X, corner.Y, width * half, height * half}, 1, order + 27);
-  canvas.Turn(24, corner);
+  constexpr float scale = 0.7f;
+  Point corner{aim_.Position.X - width * scale / 2, aim_.Position.Y - height * scale / 2};
+  canvas.SetRotation(-6, aim_.Position);
+  canvas.Draw(pictures.Get("games/patch"), {corner.X - 10, corner.Y - 10, 484 * scale, 466 * scale}, 1, order + 26);
+  canvas.Draw(pictures.Get(patches_[size_t(held_)]), {corner.X, corner.Y, width * scale, height * scale}, 1,
+              order + 27);
+  canvas.SetRotation(24, corner);
   canvas.Draw(pictures.Get("games/needle"), {corner.X - 60, corner.Y + 10, 125, 31}, 1, order + 28);
-  canvas.Turn();
+  canvas.SetRotation();
 }
 
 void PictureCloth::DrawPanel(Canvas& canvas, Pictures& pictures, size_t panel) {
@@ -132,17 +135,17 @@ void PictureCloth::DrawPanel(Canvas& canvas, Pictures& pictures, size_t panel) {
   int placed = isMissing ? GetPlaced(panel) : -1;
   bool isEmpty = isMissing && placed < 0 && !isTold_;
   if (isEmpty) {
-    canvas.Draw(pictures.Get(int(panel) == over_ ? "games/place-lit" : "games/place"), area, 1, order);
+    canvas.Draw(pictures.Get(int(panel) == targetPanel_ ? "games/place-lit" : "games/place"), area, 1, order);
     return;
   }
   canvas.Draw(pictures.Get(placed >= 0 ? patches_[size_t(placed)] : picture), area, 1, order);
   canvas.Draw(pictures.Get("games/sewn"), area, 1, order + 1);
 }
 
-/// Pictures that have passed lie under the rolled end, on which the cord with the elders' patience hangs.
+/// Draws the rolled end of the cloth, under which pictures disappear. The cord with the elders' patience hangs there.
 void PictureCloth::DrawFold(Canvas& canvas) const {
   constexpr Rgb cotton{0xF6, 0xEE, 0xDD}, shade{0x0E, 0x16, 0x34};
-  constexpr float left = -1200, end = 216, top = 222, height = 468;  // from beyond the edge, between the seams
+  constexpr float left = -1200, end = 216, top = 222, height = 468;  // from beyond the screen's edge, between the seams
   constexpr int order = Stage::LayerOrder + 4;
   constexpr float shades[] = {0.24f, 0.15f, 0.08f, 0.03f}, width = 8;
   float rolled = std::min(scroll_ / step, 1.f);  // nothing lies under it at first
@@ -165,7 +168,7 @@ void PictureCloth::DrawTray(Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get(patches_[i]), area, 1, order + 2);
   }
   bool isReady = state_.ClimaxInfer.StartAnswer;
-  if (isReady && session_.HasScreens) return;  // its button is there
+  if (isReady && session_.HasScreens) return;  // it has a button instead
   constexpr Rgb mist{0xB9, 0xD3, 0xD8}, vat{0x14, 0x1F, 0x45};
   canvas.Draw(pictures.Get(isReady ? "games/name" : "games/tell-off"),
               {tellAt.X - tellWidth / 2, tellAt.Y - tellHeight / 2, tellWidth, tellHeight}, 1, order + 1);

@@ -4,7 +4,7 @@
 
 namespace Kas::Standin {
 
-/// How clean all is can be read beside each row.
+/// Next to each row, the window shows how clean the camp is.
 bool PlainCamp::Play(bool isFair) {
   bool hasBegun = false;
   auto getRow = [this](const char* word) {
@@ -12,7 +12,7 @@ bool PlainCamp::Play(bool isFair) {
   };
   auto browse = [this](Entries (PlainCamp::*list)()) {
     menus_.Browse([this, list] { return (this->*list)(); });
-    return camp_.HasNews();  // which is told beside the camp
+    return camp_.HasNews();  // closes the lists, so that the news can be told
   };
   auto work = [&] {
     if (isFair) return hasBegun = menus_.Confirm(std::string(session_.GetWord("season-fair")));
@@ -21,7 +21,7 @@ bool PlainCamp::Play(bool isFair) {
   };
   auto getAll = [&] {
     Entries all{{getRow("work"), work},
-                {getRow("make"), [&] { return browse(&PlainCamp::GetMade); }},
+                {getRow("make"), [&] { return browse(&PlainCamp::GetCraftable); }},
                 {getRow("stores"), [&] { return browse(&PlainCamp::GetStores); }},
                 {getRow("book"), [this] { return menus_.OpenMenu(), false; }}};
     if (GetStores().empty()) all[2].Open = nullptr, all[2].Row.WasTaken = true;
@@ -40,7 +40,7 @@ Menus::Entries PlainCamp::GetTasks(bool& hasBegun) {
   for (auto& person : camp_.GetPeople(0)) {
     bool isTired = person.Hp == 0;
     auto& place = camp_.GetPlace(int(isTired ? Game::Survival::Spot::Camp : person.Target));
-    auto text = session_.GetLabel(camp_.GetPersonName(person.Id)) + std::string(session_.In(place.Text));
+    auto text = session_.GetLabel(camp_.GetPersonName(person.Id)) + std::string(session_.Localize(place.Text));
     auto skills =
         fmt::format("{}\n{}   {}", session_.GetWord("strength", person.Hp),
                     session_.GetWord("carries", person.CollectLevel), session_.GetWord("cleans", person.CleanLevel));
@@ -61,8 +61,9 @@ Menus::Entries PlainCamp::GetPlaces(size_t person) {
   for (int i = 0; i < camp_.CountPlaces(); ++i) {
     auto& place = camp_.GetPlace(i);
     auto* text = session_.Script.FindText("season-places", place);
-    places.push_back({Menus::MakeRow(session_.In(place.Text), std::string(text ? session_.In(text->Text) : "")),
-                      [this, person, i] { return camp_.Send(person, i), true; }});
+    places.push_back(
+        {Menus::MakeRow(session_.Localize(place.Text), std::string(text ? session_.Localize(text->Text) : "")),
+         [this, person, i] { return camp_.Send(person, i), true; }});
   }
   return places;
 }
@@ -81,34 +82,34 @@ void PlainCamp::ShowFound(const std::vector<Game::Survival::CollectItem>& found)
 
 // ---- goods
 
-std::string PlainCamp::Count(const Game::Survival::Item& item) const {
-  return item.Count > 0 ? session_.GetCounted(item.Name, item.Count) : item.Name;
+std::string PlainCamp::GetCountedName(const Game::Survival::Item& item) const {
+  return item.Count > 0 ? session_.GetNameWithCount(item.Name, item.Count) : item.Name;
 }
 
-/// Pale, and only to read, until all that it takes is there. What the camp works for next is no row yet.
-Menus::Entries PlainCamp::GetMade() {
-  Entries made;
+/// Things that can't be made yet are pale, and can only be read. Later aims of the camp aren't listed yet.
+Menus::Entries PlainCamp::GetCraftable() {
+  Entries entries;
   for (auto& item : camp_.GetItems()) {
     bool comesLater = item.Type == Game::Survival::ItemType::Target && !item.IsClassTarget;
-    if (!camp_.IsMade(item.Id) || comesLater) continue;
-    made.push_back({Menus::MakeRow(Count(item), item.Desc)});
-    made.back().Row.WasTaken = !item.CanCreate;
+    if (!camp_.IsCraftable(item.Id) || comesLater) continue;
+    entries.push_back({Menus::MakeRow(GetCountedName(item), item.Desc)});
+    entries.back().Row.WasTaken = !item.CanCreate;
     if (!item.CanCreate) continue;
-    made.back().Open = [this, id = item.Id] {
+    entries.back().Open = [this, id = item.Id] {
       camp_.Make(id);
       session_.Sounds.Play(Sounds::Choice);
       return false;
     };
   }
-  return made;
+  return entries;
 }
 
-/// What helps nobody now is only to read.
+/// Things that help nobody now can only be read about.
 Menus::Entries PlainCamp::GetStores() {
   Entries stores;
   for (auto& item : camp_.GetItems()) {
     if (item.Count <= 0) continue;
-    stores.push_back({Menus::MakeRow(Count(item), item.Desc)});
+    stores.push_back({Menus::MakeRow(GetCountedName(item), item.Desc)});
     if (GetPeople(item.Id).empty()) continue;
     stores.back().Open = [this, id = item.Id] {
       menus_.Browse([this, id] { return GetPeople(id); });
@@ -120,9 +121,9 @@ Menus::Entries PlainCamp::GetStores() {
 
 Menus::Entries PlainCamp::GetPeople(int item) {
   Entries people;
-  bool isThere = camp_.GetItems().at(size_t(item - 1)).Count > 0;
+  bool isInStock = camp_.GetItems().at(size_t(item - 1)).Count > 0;
   for (auto& person : camp_.GetPeople(item))
-    if (isThere && person.CanReceiveCurrentSelectedItem)
+    if (isInStock && person.CanReceiveCurrentSelectedItem)
       people.push_back({Menus::MakeRow(camp_.GetPersonName(person.Id), session_.GetWord("strength", person.Hp)),
                         [this, item, id = person.Id] { return camp_.Give(item, id), false; }});
   return people;

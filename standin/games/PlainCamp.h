@@ -10,7 +10,7 @@ class PlainCamp {
  public:
   PlainCamp(Menus& menus, Camp& camp) : menus_(menus), session_(menus.GetSession()), camp_(camp) {}
 
-  /// Whether everybody has set out; on the day of the fair, whether it begins.
+  /// Returns whether everybody has set out, or, on the day of the fair, whether it begins.
   bool Play(bool isFair);
   void ShowFound(const std::vector<Game::Survival::CollectItem>& found);
 
@@ -18,10 +18,10 @@ class PlainCamp {
   using Entries = Menus::Entries;
   Entries GetTasks(bool& hasBegun);
   Entries GetPlaces(size_t person);
-  Entries GetMade();
+  Entries GetCraftable();
   Entries GetStores();
-  Entries GetPeople(int item);  // who can have it
-  std::string Count(const Game::Survival::Item& item) const;
+  Entries GetPeople(int item);  // to whom the player can give this item
+  std::string GetCountedName(const Game::Survival::Item& item) const;
 
   Menus& menus_;
   Session& session_;

@@ -4,7 +4,7 @@
 
 namespace Kas::Standin {
 
-/// The Four-Second Passenger: a lit plate behind a word, 104 high, with pointed ends.
+/// Title 2: draws a lit plate behind a word, 104 high, with pointed ends.
 inline void DrawPlate(Canvas& canvas, Pictures& pictures, Area area, int order) {
   constexpr float end = 44;
   constexpr Rgb lamp{0xFF, 0xC6, 0x5A};

@@ -7,7 +7,7 @@
 
 namespace Kas::Standin {
 
-/// The story asks for something from the handbook: "present", with a piece for each row of the table of clues that is
+/// The story asks for something from the handbook: `present`, with a piece for each row of the table of clues that is
 /// an answer. There is no way on without the right one.
 class Present : public MiniGame {
  public:
@@ -16,55 +16,56 @@ class Present : public MiniGame {
     bool hasAnswer = std::any_of(line.Options.begin(), line.Options.end(), [](auto& piece) {
       return piece.Arguments[0] == "right" && !GetSubjects(piece).empty();
     });
-    if (!hasAnswer) line.Refuse("nothing answers it");
+    if (!hasAnswer) line.Fail("nothing answers it");
   }
 
  private:
   float GetSeconds() const override { return 0; }
 
-  /// Who began in the middle of the story has it, too.
+  /// Gives the right clues to a player who began in the middle of the story.
   void Enter() override {
     for (auto* piece : GetPieces("right"))
       for (auto clue : GetSubjects(*piece)) session_.Progress.Values[std::string(clue)] = 1;
   }
 
   Answer Ask() override {
-    Frame();  // developers win this, too
+    RunFrame();  // so that developers can win this, too
     for (;;) {
-      ShowWhoAsks();
+      ShowAskingPerson();
       if (auto* clue = AskForClue()) return Find(clue->Arguments[0]);
       RepeatQuestion();
     }
   }
 
-  /// Whoever comes back to it, after the question or a wrong answer, is where they were; in a plain list, one further.
+  /// After the question or a wrong answer, title 2's page begins where the player was, and a plain list one further.
+  /// Title 1's page always begins with the question.
   const Line* AskForClue() {
     auto* line = FindQuestion();
-    auto question = line ? session_.In(line->Text) : "";
+    auto question = line ? session_.Localize(line->Text) : "";
     auto clues = session_.Script.GetRows("clues");
     auto ticket = size_t(Get(Key::Ticket));  // from 1
-    auto* looked = ticket > 0 && ticket <= clues.size() ? clues[ticket - 1] : nullptr;
-    auto* clue = !session_.HasScreens ? PlainBook(menus_).AskForClue(question, looked)
+    auto* lastShown = ticket > 0 && ticket <= clues.size() ? clues[ticket - 1] : nullptr;
+    auto* clue = !session_.HasScreens ? PlainBook(menus_).AskForClue(question, lastShown)
                  : session_.IsKa1     ? Handbook(menus_).AskForClue(question)
-                                      : Notebook(menus_).AskForClue(looked);
-    Set(Key::Ticket, looked ? int(session_.Script.GetNumber("clues", *looked)) + 1 : 0);
+                                      : Notebook(menus_).AskForClue(lastShown);
+    Set(Key::Ticket, lastShown ? int(session_.Script.GetRowIndex("clues", *lastShown)) + 1 : 0);
     return clue;
   }
 
-  /// Somebody asks it in the line before.
+  /// The question is the `say` right before this line.
   const Line* FindQuestion() const {
-    size_t at = session_.Progress.At;
+    size_t at = session_.Progress.CurrentLine;
     return at > 0 && session_.Script.Lines[at - 1].Command == "say" ? &session_.Script.Lines[at - 1] : nullptr;
   }
 
-  /// Whoever was shown with the question stands there again after a wrong answer.
-  void ShowWhoAsks() {
-    auto& before = session_.Script.Lines[std::max<size_t>(session_.Progress.At, 2) - 2];
+  /// Shows the person who asks, also after a wrong answer.
+  void ShowAskingPerson() {
+    auto& before = session_.Script.Lines[std::max<size_t>(session_.Progress.CurrentLine, 2) - 2];
     if (FindQuestion() && before.Command == "show") session_.Stage.SetPerson(std::string(before.Get(0)));
   }
 
   void RepeatQuestion() {
-    if (auto* line = FindQuestion()) Tell(line->Get(0), *line);
+    if (auto* line = FindQuestion()) ShowText(line->Get(0), *line);
     session_.Stage.Window.Close();
   }
 

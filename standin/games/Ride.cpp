@@ -9,8 +9,9 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// The Four-Second Passenger: up and down the hill, from stop to stop: "ride PLACE" begins there. The stops are the
-/// rows of the table of places that are named below it, from the lowest up; "say" tells what stands in the table.
+/// Title 2: the car goes up and down the hill, from stop to stop. `ride PLACE` begins at that stop. The pieces below it
+/// name the stops, which are rows of the table of places, from the lowest up; at those with `say`, the player reads the
+/// table's text.
 class Ride : public MiniGame {
  public:
   Ride(Menus& menus, const Line& line) : MiniGame(menus, line) {
@@ -19,12 +20,12 @@ class Ride : public MiniGame {
       for (auto& piece : line.Options) {
         auto subjects = GetSubjects(piece);
         if (std::count(subjects.begin(), subjects.end(), row.Arguments[0]) == 0) continue;
-        if (row.Arguments[0] == line.Get(0)) at_ = float(stops_.size());
+        if (row.Arguments[0] == line.Get(0)) position_ = float(stops_.size());
         stops_.push_back(&row);
         break;
       }
-    if (stops_.empty()) line.Refuse("there is no stop");
-    if (Get(Key::Rides)) at_ = float(Get(Key::At)) / 100;
+    if (stops_.empty()) line.Fail("there is no stop");
+    if (Get(Key::Rides)) position_ = float(Get(Key::At)) / 100;
   }
 
  private:
@@ -36,17 +37,17 @@ class Ride : public MiniGame {
   Answer Ask() override;
   void Show(Outcome outcome) override {
     session_.Sounds.Play(Sounds::Choice);
-    MakeWay();
+    HideButtons();
     if (outcome == Outcome::Won) session_.Progress.Values.erase(Key::RideStop);
   }
   void Leave() override {
     state_.Ka2Tansaku.TansakuState = {};
     SetSpeaking(false);
   }
-  /// The buttons stand where the window opens: first they go.
-  void MakeWay() {
+  /// Hides the buttons before the message window opens in their place.
+  void HideButtons() {
     SetSpeaking(true);
-    frames_.Pass(0.4f);
+    frames_.Wait(0.4f);
   }
   void SetSpeaking(bool isSpeaking) {
     isSpeaking_ = isSpeaking;
@@ -55,17 +56,17 @@ class Ride : public MiniGame {
   void FollowMap();
   void Move();
   int FindTouchedStop() const;
-  static Place GetPlace(float stop) { return {190 + 334 * stop, 952 - 167 * stop}; }
-  Area GetName(size_t stop) const;  // where it's written; its lower edge is the baseline
+  static Point GetPoint(float stop) { return {190 + 334 * stop, 952 - 167 * stop}; }
+  Area GetName(size_t stop) const;  // where it's written; its bottom edge is the baseline
   Area GetPlate() const;            // with the name of the stop where the car is
-  bool IsAtStop() const { return std::abs(at_ - std::round(at_)) < 0.04f; }
-  const Line& GetStop() const { return *stops_[size_t(std::lround(at_))]; }
+  bool IsAtStop() const { return std::abs(position_ - std::round(position_)) < 0.04f; }
+  const Line& GetStop() const { return *stops_[size_t(std::lround(position_))]; }
 
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
   std::vector<const Line*> stops_;
-  float at_ = 0;  // stops from the lowest one
-  int to_ = -1;   // where a button leads
+  float position_ = 0;   // stops from the lowest one
+  int targetStop_ = -1;  // the stop to which a touch or a button has sent the car
   bool isSpeaking_ = false;
 };
 
@@ -74,124 +75,125 @@ void Ride::Enter() {
   auto& state = state_.Ka2Tansaku.TansakuState;
   state.Initialized = true;
   state.PadType = decltype(State::PadType)::MapMove;
-  frames_.Stay(state.ScrMode, decltype(State::ScrMode)::ScrFadein, 0.3f);
+  frames_.SetModeAndWait(state.ScrMode, decltype(State::ScrMode)::ScrFadein, 0.3f);
   state.ScrMode = decltype(State::ScrMode)::ScrDisp;
 }
 
 MiniGame::Answer Ride::Ask() {
-  constexpr int told = 4;  // frames in which the front end may still press for the same tap
-  bool getsOff = false;    // as soon as the car stands
-  for (int quiet = 0;; --quiet) {
-    Frame();
+  constexpr int lateFrames = 4;  // frames in which the front end may still report a press for the same tap
+  bool getsOff = false;          // as soon as the car stands
+  for (int ignoredFrames = 0;; --ignoredFrames) {
+    RunFrame();
     int touched = FindTouchedStop();
-    bool isHere = touched == std::lround(at_) && IsAtStop();
-    if (touched >= 0 && !isHere) to_ = touched, quiet = told;
+    bool isHere = touched == std::lround(position_) && IsAtStop();
+    if (touched >= 0 && !isHere) targetStop_ = touched, ignoredFrames = lateFrames;
     FollowMap();
     Move();
     auto& state = state_.Ka2Tansaku.TansakuState;
     state.NameMode = IsAtStop() ? NameMode::Disp : NameMode::Out;
-    getsOff |= isHere || (quiet <= 0 && frames_.IsPressed(CtrlMenuEnter));
-    bool isOnWay = to_ >= 0 && at_ != float(to_);
+    getsOff |= isHere || (ignoredFrames <= 0 && frames_.IsPressed(CtrlMenuEnter));
+    bool isOnWay = targetStop_ >= 0 && position_ != float(targetStop_);
     if (!IsAtStop() || isOnWay || !std::exchange(getsOff, false)) continue;
     if (auto answer = Find(GetStop().Arguments[0]); answer.Piece) return answer;
     auto* words = session_.Script.FindText("places", GetStop());
     if (!words) continue;
-    MakeWay();
-    Tell("", *words);
+    HideButtons();
+    ShowText("", *words);
     session_.Stage.Window.Close();
     SetSpeaking(false);
   }
 }
 
-/// To the stop that was chosen there.
+/// Sends the car to the stop that was chosen on the map.
 void Ride::FollowMap() {
   auto place = std::exchange(session_.Destination, "");
   for (size_t i = 0; i < stops_.size(); ++i)
-    if (place == "@" + stops_[i]->Arguments[0]) to_ = int(i);
+    if (place == "@" + stops_[i]->Arguments[0]) targetStop_ = int(i);
 }
 
-static constexpr float letters = 34;
+static constexpr float nameSize = 34;
 
 Area Ride::GetName(size_t stop) const {
-  auto place = GetPlace(float(stop));
-  float width = GetWidth(ToUtf16(session_.In(stops_[stop]->Text)), letters, Weight::Bold);
-  if (2 * stop + 1 == stops_.size()) place = {place.X + 92, place.Y + 52};  // the loop: below its rails
-  float x = std::min(place.X + 44, 1850 - width);
-  return {x, place.Y + (x < place.X + 44 ? 94 : 26) - letters, width, letters};
+  auto point = GetPoint(float(stop));
+  float width = GetWidth(ToUtf16(session_.Localize(stops_[stop]->Text)), nameSize, Weight::Bold);
+  if (2 * stop + 1 == stops_.size()) point = {point.X + 92, point.Y + 52};  // the loop: below its rails
+  float x = std::min(point.X + 44, 1850 - width);
+  return {x, point.Y + (x < point.X + 44 ? 94 : 26) - nameSize, width, nameSize};
 }
 
 Area Ride::GetPlate() const {
-  constexpr float lowest = 864;  // between the next stop's name and the signs
-  auto car = GetPlace(at_);
-  float beside = car.X + 96, x = std::min(beside, 1500.f);
-  return {x, std::min(car.Y + (x < beside ? 108 : 40), lowest), 420, 92};  // below the car if there's no room beside it
+  constexpr float maxY = 864;  // between the next stop's name and the signs
+  auto car = GetPoint(position_);
+  float besideX = car.X + 96, x = std::min(besideX, 1500.f);
+  return {x, std::min(car.Y + (x < besideX ? 108 : 40), maxY), 420, 92};  // below the car if there's no room beside it
 }
 
-/// By a tap on it, or on its name; -1 for none.
+/// Returns the stop that was tapped, or whose name was, or -1.
 int Ride::FindTouchedStop() const {
-  constexpr float reach = 100, around = 16;
+  constexpr float reach = 100, margin = 16;
   if (!frames_.GetTap()) return -1;
   auto tap = Canvas::FromCore(*frames_.GetTap());
   for (size_t i = 0; i < stops_.size(); ++i)
-    if (auto place = GetPlace(float(i)); std::hypot(tap.X - place.X, tap.Y - place.Y) < reach) return int(i);
+    if (auto point = GetPoint(float(i)); std::hypot(tap.X - point.X, tap.Y - point.Y) < reach) return int(i);
   for (size_t i = 0; i < stops_.size(); ++i) {
     auto name = IsAtStop() && stops_[i] == &GetStop() ? GetPlate() : GetName(i);
     float x = tap.X - name.X, y = tap.Y - name.Y;
-    if (x > -around && x < name.Width + around && y > -around && y < name.Height + around) return int(i);
+    if (x > -margin && x < name.Width + margin && y > -margin && y < name.Height + margin) return int(i);
   }
   return -1;
 }
 
-/// The stick pulls the car along; let go, it rolls to the nearest stop. A button takes it to the next one, and further
-/// with each press, also on the way, or while it's held.
+/// The stick pulls the car along; once released, the car rolls to the nearest stop. A button sends the car to the next
+/// stop, and one further with each press, even while it moves, or for as long as the button is held.
 void Ride::Move() {
-  constexpr float fastest = 0.014f, rolls = 0.01f, atRest = 0.2f;  // a finger that taps moves a little
-  float last = float(stops_.size() - 1), way = 0;
-  if (auto hands = frames_.Find<Game::UpdateFrameRequest>()) way = hands->LstickX;
-  if (std::abs(way) < atRest) way = 0;
-  bool hasArrived = at_ == float(to_);
+  constexpr float maxSpeed = 0.014f, rollSpeed = 0.01f, deadZone = 0.2f;  // a finger that taps moves a little
+  float last = float(stops_.size() - 1), tilt = 0;
+  if (auto request = frames_.Find<Game::UpdateFrameRequest>()) tilt = request->LstickX;
+  if (std::abs(tilt) < deadZone) tilt = 0;
+  bool hasArrived = position_ == float(targetStop_);
   auto isPressed = [&](auto... controls) {
     return ((hasArrived ? frames_.IsHeld(controls) : frames_.IsPressed(controls)) || ...);
   };
   int step = isPressed(CtrlMoveRight, CtrlMenuRight, CtrlMenuUp) - isPressed(CtrlMoveLeft, CtrlMenuLeft, CtrlMenuDown);
-  if (step != 0) to_ = std::clamp((to_ >= 0 ? to_ : int(std::lround(at_))) + step, 0, int(last));
-  if (way != 0) {
-    to_ = -1;
-    at_ = std::clamp(at_ + way * fastest, 0.f, last);
+  if (step != 0)
+    targetStop_ = std::clamp((targetStop_ >= 0 ? targetStop_ : int(std::lround(position_))) + step, 0, int(last));
+  if (tilt != 0) {
+    targetStop_ = -1;
+    position_ = std::clamp(position_ + tilt * maxSpeed, 0.f, last);
   } else {
-    float to = to_ >= 0 ? float(to_) : std::round(at_);
-    at_ = at_ < to ? std::min(at_ + rolls, to) : std::max(at_ - rolls, to);
+    float to = targetStop_ >= 0 ? float(targetStop_) : std::round(position_);
+    position_ = position_ < to ? std::min(position_ + rollSpeed, to) : std::max(position_ - rollSpeed, to);
   }
   Set(Key::Rides, 1);
-  Set(Key::At, int(std::lround(at_ * 100)));
-  session_.Progress.Values[Key::RideStop] = int(session_.Script.GetNumber("places", GetStop())) + 1;
+  Set(Key::At, int(std::lround(position_ * 100)));
+  session_.Progress.Values[Key::RideStop] = int(session_.Script.GetRowIndex("places", GetStop())) + 1;
 }
 
 void Ride::Draw(Canvas& canvas, Pictures& pictures) {
   constexpr int order = Stage::LayerOrder;
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, pine{0x12, 0x3B, 0x36};
-  constexpr float tabs = 670;  // upper edge of what stands above the message window
+  constexpr float windowTop = 670;  // top edge of what is above the message window
   canvas.Draw(pictures.Get("games/hill-map"), {-210, -180, 0, 0}, 1, order);
-  DrawHead(canvas, pictures);
+  DrawHeader(canvas, pictures);
   for (size_t i = 0; i < stops_.size(); ++i) {
-    auto place = GetPlace(float(i));
-    canvas.Draw(pictures.Get("games/stop"), {place.X - 28, place.Y - 28, 0, 0}, 1, order + 1);
+    auto point = GetPoint(float(i));
+    canvas.Draw(pictures.Get("games/stop"), {point.X - 28, point.Y - 28, 0, 0}, 1, order + 1);
     if (IsAtStop() && stops_[i] == &GetStop()) continue;
     auto name = GetName(i);
     float baseline = name.Y + name.Height;
-    if (isSpeaking_ && baseline > tabs) continue;  // it would be cut
-    canvas.Write(ToUtf16(session_.In(stops_[i]->Text)), name.X, baseline, letters, Weight::Bold, enamel, 1,
+    if (isSpeaking_ && baseline > windowTop) continue;  // the window would cut it off
+    canvas.Write(ToUtf16(session_.Localize(stops_[i]->Text)), name.X, baseline, nameSize, Weight::Bold, enamel, 1,
                  Canvas::Games);
   }
-  auto car = GetPlace(at_);
+  auto car = GetPoint(position_);
   canvas.Draw(pictures.Get("games/hill-car"), {car.X - 190, car.Y - 200, 0, 0}, 1, order + 2);
   if (!IsAtStop() || isSpeaking_) return;
   auto plate = GetPlate();
   canvas.Draw(pictures.Get("games/plate"), {plate.X, plate.Y, 0, 0}, 1, order + 3);
-  constexpr float widest = 246;
-  auto name = ToUtf16(session_.In(GetStop().Text));
-  float fitting = letters * std::min(widest / GetWidth(name, letters, Weight::Bold), 1.f);
-  canvas.WriteCentred(name, plate.X + 217, plate.Y + 54, fitting, Weight::Bold, pine, 1, Canvas::Games);
+  constexpr float maxWidth = 246;
+  auto name = ToUtf16(session_.Localize(GetStop().Text));
+  float fittingSize = nameSize * std::min(maxWidth / GetWidth(name, nameSize, Weight::Bold), 1.f);
+  canvas.WriteCentred(name, plate.X + 217, plate.Y + 54, fittingSize, Weight::Bold, pine, 1, Canvas::Games);
 }
 
 static const RegisterGame<Ride> registered("ride", RegisterGameBase::Second);

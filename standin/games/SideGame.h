@@ -1,31 +1,32 @@
 #pragma once
 
 #include "standin/HeldButton.h"
-#include "standin/games/OpenPage.h"
+#include "standin/games/PageGame.h"
 
 namespace Kas::Standin {
 
-/// The Four-Second Passenger: a small game of its own, which opens from the title. It's won or lost, and played again
-/// as long as the player likes.
-class SideGame : public OpenPage {
+/// Title 2: a small game of its own, which opens from the title. It's won or lost, and played again as long as the
+/// player likes.
+class SideGame : public PageGame {
  public:
-  using OpenPage::OpenPage;
+  using PageGame::PageGame;
 
  protected:
   enum class End { None, Won, Lost, Again, Left };
-  virtual End PlayRound() = 0;  // until it has one
+  virtual End PlayRound() = 0;  // returns how the round ended
 
   Answer Ask() override;
-  End AskInPause();  // for games that the front end has no menu for
-  /// As in the story, a short press opens the menu; held, the button may mean something else. Asked in each frame.
-  bool IsLowerPressed();
-  /// Where the player steers, by touch, keys or pad: at most 1 long, and y leads down.
-  Place GetWay() const;
-  /// What keys and buttons do, or how the last round ended while the player is asked.
+  End AskInPause();  // shows a pause menu, for games that have none in the front end
+  /// Whether the player opens the menu, by a short press of the pad's lower button or its key. Holding it may mean
+  /// something else. Call this in each frame.
+  bool IsMenuPressed();
+  /// The direction in which the player steers, by touch, keys or pad: at most 1 long, with y pointing down.
+  Point GetDirection() const;
+  /// Draws what keys and buttons do. After a round, while the player is asked whether to play again, draws its result.
   void DrawTop(Canvas& canvas, Pictures& pictures) const;
 
  private:
-  std::string end_;  // "pomeli-won"
+  std::string end_;  // how the last round has ended: `pomeli-won`
   HeldButton lowerButton_{Game::KaCtrl::CtrlMenuBack};
 };
 

@@ -7,8 +7,9 @@
 
 namespace Kas::Standin {
 
-/// A word whose letters drift past among others: "right", with the word; what is to be hit stands in [ ]. The words of
-/// another piece are letters that answer with its scene. What they drift on, each title decides.
+/// A word whose letters drift past among others. The text of `right` is the word, with the letters to be hit in [ ].
+/// The text of any other piece is wrong letters, and its scene follows a wrong hit. Each title decides what the letters
+/// drift on.
 class Spell : public MiniGame {
  public:
   Spell(Menus& menus, const Line& line);
@@ -16,7 +17,7 @@ class Spell : public MiniGame {
  protected:
   struct Letter {
     char16_t Code;
-    Place Middle;
+    Point Middle;
     float Scale;
     int Number;  // stays the same while others come and go
   };
@@ -25,35 +26,35 @@ class Spell : public MiniGame {
   Answer Ask() override;
   bool WantsMenu() const override;
   void Show(Outcome outcome) override;
-  void Sound(Outcome outcome) override;
+  void PlaySound(Outcome outcome) override;
   void Leave() override;
-  bool Flows() const override { return true; }
+  bool CanChangePace() const override { return true; }
 
-  /// The place of one of so many letters, after this time in seconds.
+  /// The position of letter `number` out of `count`, after this time in seconds.
   virtual Letter Drift(int number, int count, float seconds) const = 0;
-  virtual float GetReach() const = 0;                           // of a letter, at its scale
-  virtual bool IsHidden(const Letter&) const { return false; }  // and can't be hit
+  virtual float GetHitRadius() const = 0;                       // the radius in which a touch hits a letter of scale 1
+  virtual bool IsHidden(const Letter&) const { return false; }  // whether a letter is hidden, and can't be hit
 
-  std::vector<Letter> GetLetters(bool withHidden = false) const;  // that drift there
+  std::vector<Letter> GetLetters(bool withHidden = false) const;  // the letters that still drift
   size_t GetFound() const { return size_t(Get(Key::Found)); }
-  bool IsGiven(size_t place) const { return place < first_ || place >= first_ + wanted_; }
+  bool IsGiven(size_t place) const { return place < firstWanted_ || place >= firstWanted_ + wantedCount_; }
   bool IsHintOn() const { return Get(Key::Hint) != 0; }  // the next letter is lit
-  bool IsThere(size_t place) const { return IsGiven(place) || place < first_ + GetFound(); }
+  bool IsFilled(size_t place) const { return IsGiven(place) || place < firstWanted_ + GetFound(); }
 
   std::u16string word_;
-  size_t first_ = 0, wanted_ = 0;  // what is to be hit
-  std::u16string others_;
-  std::optional<Letter> hit_;  // on its way to the word
-  float flown_ = 0;            // from 0 to 1
+  size_t firstWanted_ = 0, wantedCount_ = 0;  // the part of the word that has to be hit
+  std::u16string wrongLetters_;
+  std::optional<Letter> flyingLetter_;  // on its way to the word
+  float flightProgress_ = 0;            // from 0 to 1
   class Aim aim_;
 
  private:
   enum Phase { In, Running, TimedOut, Lost, Won };
   void SetPhase(Phase phase);
-  std::optional<Place> GetShot();
-  void Fly(const Letter& letter);
+  std::optional<Point> GetShot();
+  void FlyToWord(const Letter& letter);
 
-  std::deque<Place> early_;  // touched while the last letter was still on its way
+  std::deque<Point> queuedShots_;  // places touched while the last letter was still on its way
 };
 
 }  // namespace Kas::Standin

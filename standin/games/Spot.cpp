@@ -10,47 +10,47 @@ using enum Game::KaCtrl;
 
 /// The drawing lies in the middle of the screen; areas are in its own units, of which it is 240 wide.
 static constexpr float unitsWide = 240;
-static constexpr Place corner{480, 156};
+static constexpr Point corner{480, 156};
 
 void Spot::Enter() {
   session_.Stage.SetPerson("");
-  if (Get(Key::Aims)) aim_.At = {float(Get(Key::X)), float(Get(Key::Y))};
+  if (Get(Key::Aims)) aim_.Position = {float(Get(Key::X)), float(Get(Key::Y))};
   SetPhase(In);
-  frames_.PassStrayTaps();
+  frames_.IgnoreStrayTaps();
 }
 
 MiniGame::Answer Spot::Ask() {
-  SetPhase(Running);  // also after an answer that nobody has answered
+  SetPhase(Running);  // also after an answer without a scene
   do {
-    Frame();
-    aim_.Follow();
-    // This screen tells only of touches: one that comes back to its last place counts there, too.
+    RunFrame();
+    aim_.Update();
+    // This screen reports only touches, so a touch counts even if its position is the same as before.
     if (auto& tap = frames_.GetTap()) aim_.PointAt(Canvas::FromCore(*tap));
-    if (aim_.IsSteered()) KeepOnSheet();
+    if (aim_.UsesKeys()) KeepOnSheet();
   } while (!(frames_.GetTap() || aim_.IsPressed()) || !IsOnSheet());
   Set(Key::Aims, 1);
-  Set(Key::X, int(aim_.At.X));
-  Set(Key::Y, int(aim_.At.Y));
-  return FindAt({(aim_.At.X - corner.X) / scale_, (aim_.At.Y - corner.Y) / scale_});
+  Set(Key::X, int(aim_.Position.X));
+  Set(Key::Y, int(aim_.Position.Y));
+  return FindAt({(aim_.Position.X - corner.X) / scale_, (aim_.Position.Y - corner.Y) / scale_});
 }
 
 bool Spot::IsOnSheet() const {
-  return aim_.At.X > corner.X && aim_.At.Y > corner.Y && aim_.At.X < corner.X + size_.X &&
-         aim_.At.Y < corner.Y + size_.Y;
+  return aim_.Position.X > corner.X && aim_.Position.Y > corner.Y && aim_.Position.X < corner.X + size_.X &&
+         aim_.Position.Y < corner.Y + size_.Y;
 }
 
-/// The mark would be lost behind the question.
+/// Keeps the mark on the drawing, since it would be lost behind the question.
 void Spot::KeepOnSheet() {
   if (size_.X <= 2 || size_.Y <= 2) return;  // the drawing isn't there yet
-  aim_.At.X = std::clamp(aim_.At.X, corner.X + 1, corner.X + size_.X - 1);
-  aim_.At.Y = std::clamp(aim_.At.Y, corner.Y + 1, corner.Y + size_.Y - 1);
+  aim_.Position.X = std::clamp(aim_.Position.X, corner.X + 1, corner.X + size_.X - 1);
+  aim_.Position.Y = std::clamp(aim_.Position.Y, corner.Y + 1, corner.Y + size_.Y - 1);
 }
 
-MiniGame::Answer Spot::FindAt(Place place) const {
+MiniGame::Answer Spot::FindAt(Point point) const {
   for (auto& piece : line_.Options)
-    for (auto what : GetSubjects(piece)) {
-      auto [x, y, width, height] = Area::Read(piece, what);
-      if (place.X >= x && place.Y >= y && place.X < x + width && place.Y < y + height) return Find(what);
+    for (auto subject : GetSubjects(piece)) {
+      auto [x, y, width, height] = Area::Read(piece, subject);
+      if (point.X >= x && point.Y >= y && point.X < x + width && point.Y < y + height) return Find(subject);
     }
   return Find("");
 }
@@ -59,7 +59,7 @@ void Spot::Show(Outcome) {
   session_.Sounds.Play(Sounds::Choice);
   for (auto phase : {Chosen, Closing}) {
     SetPhase(phase);
-    frames_.Pass(0.3f);
+    frames_.Wait(0.3f);
   }
 }
 
@@ -81,7 +81,7 @@ void Spot::Draw(Canvas& canvas, Pictures& pictures) {
   }
   canvas.Draw(drawing, {corner.X, corner.Y, 0, 0}, 1, order + 1);
   aim_.Draw(canvas, pictures, order + 2);
-  DrawHead(canvas, pictures);
+  DrawHeader(canvas, pictures);
 }
 
 }  // namespace Kas::Standin

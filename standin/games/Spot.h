@@ -5,7 +5,7 @@
 
 namespace Kas::Standin {
 
-/// One place in a picture: "pick PICTURE", with an area "x,y,w,h" for each piece.
+/// The player picks a place in a picture. The story's line is `pick PICTURE`, with an area `x,y,w,h` for each piece.
 class Spot : public MiniGame {
  public:
   Spot(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(session_) {}
@@ -18,15 +18,15 @@ class Spot : public MiniGame {
   void Leave() override;
   void Draw(Canvas& canvas, Pictures& pictures) override;
 
-  Answer FindAt(Place place) const;
+  Answer FindAt(Point point) const;
   bool IsOnSheet() const;
   void KeepOnSheet();
   enum Phase { In, Running, Chosen = 3, Closing };
   void SetPhase(Phase phase);
 
   class Aim aim_;
-  Place size_{960, 780};  // of the sheet
-  float scale_ = 4;       // of the picture's units
+  Point size_{960, 780};  // of the sheet
+  float scale_ = 4;       // how large one of the picture's units is on the screen
 };
 
 }  // namespace Kas::Standin

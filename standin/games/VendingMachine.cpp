@@ -3,18 +3,18 @@
 #include <utility>
 
 #include "protocol/game_ka2/Adventure.h"
-#include "standin/games/OpenPage.h"
+#include "standin/games/PageGame.h"
 #include "standin/menus/SecondMenu.h"
 
 namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// The Four-Second Passenger: the machine on the platform. It costs more than the capsule drum, but the player chooses.
-class VendingMachine : public OpenPage {
+/// Title 2: the machine on the platform. It costs more than the capsule drum, but the player chooses.
+class VendingMachine : public PageGame {
  public:
   VendingMachine(Menus& menus, const Line& line)
-      : OpenPage(menus, line), gifts_(GetRows("gifts")), belongings_(session_), window_(menus) {}
+      : PageGame(menus, line), gifts_(GetRows("gifts")), belongings_(session_), window_(menus) {}
 
  private:
   using Mode = enum GameKa2::Ka2AdvVending::Mode;
@@ -29,7 +29,7 @@ class VendingMachine : public OpenPage {
   void Take(size_t place);
   std::string GetQuestion(size_t place) const;
   Menus::Entries GetList();
-  void Go(Mode mode, float seconds) { frames_.Stay(state_.Ka2AdvVending.Mode, mode, seconds); }
+  void SetMode(Mode mode, float seconds) { frames_.SetModeAndWait(state_.Ka2AdvVending.Mode, mode, seconds); }
 
   std::vector<const Line*> gifts_;
   Belongings belongings_;
@@ -41,60 +41,60 @@ static const RegisterGame<VendingMachine> registered("open machine", RegisterGam
 
 void VendingMachine::Enter() {
   session_.Stage.SetPerson("");
-  Welcome(Key::KnowsMachine, price);
-  belongings_.Tell();
+  GiveFirstBeads(Key::KnowsMachine, price);
+  belongings_.UpdateFrameState();
   if (!session_.HasScreens) return;
   auto& items = state_.Ka2AdvVending.Items;
   items.clear();
   for (int i = 0; i < int(gifts_.size()); ++i) {
-    auto name = ToUtf16(session_.In(gifts_[size_t(i)]->Text));
+    auto name = ToUtf16(session_.Localize(gifts_[size_t(i)]->Text));
     items.push_back({.Id = i, .Name = {name.begin(), name.end()}, .Price = price, .ItemNo = i + 1});
   }
-  Go(EVendingStateLoading, 0.1f);
-  Go(EVendingStateFrameIn, 0.1f);
-  Go(EVendingStateFrameInWait, 0.4f);
-  Go(EVendingStateMain, 0.02f);
+  SetMode(EVendingStateLoading, 0.1f);
+  SetMode(EVendingStateFrameIn, 0.1f);
+  SetMode(EVendingStateFrameInWait, 0.4f);
+  SetMode(EVendingStateMain, 0.02f);
 }
 
 void VendingMachine::Leave() {
   if (!session_.HasScreens) return;
-  Go(EVendingStateFrameOut, 0.4f);
+  SetMode(EVendingStateFrameOut, 0.4f);
   state_.Ka2AdvVending = {};
   frames_.Next();
   if (!std::exchange(hasBought_, false)) return;
-  TellWord("bought");
+  ShowWord("bought");
   session_.Stage.Window.Close();
 }
 
 MiniGame::Answer VendingMachine::Ask() {
   if (!session_.HasScreens) {
     menus_.Browse([this] { return GetList(); });
-    return Leaves();
+    return MakeLeaveAnswer();
   }
   for (size_t selected = 0; !frames_.IsPressed(CtrlMenuBack); frames_.Next()) {
     if (auto request = frames_.Find<GameKa2::Ka2UpdateAdvVendingRequest>()) selected = size_t(request->Select);
     if (frames_.IsPressed(CtrlMenuEnter) && selected < gifts_.size()) Buy(selected);
     if (!frames_.IsPressed(CtrlShowHandbook)) continue;
-    Go(EVendingStatePocketBookInInit, 0.1f);
+    SetMode(EVendingStatePocketBookInInit, 0.1f);
     menus_.OpenMachinesMenu();
-    Go(EVendingStateMain, 0.1f);
+    SetMode(EVendingStateMain, 0.1f);
   }
-  return Leaves();
+  return MakeLeaveAnswer();
 }
 
 void VendingMachine::Buy(size_t place) {
-  Go(EVendingStateBuyWindow, 0.1f);
+  SetMode(EVendingStateBuyWindow, 0.1f);
   if (belongings_.GetCoins() < price) {
     window_.Refuse(session_.GetWord("too-few", price), price);
   } else if (window_.Ask(GetQuestion(place), price) && belongings_.Pay(price)) {
     Take(place);
-    Go(EVendingStateGet, 0.3f);
+    SetMode(EVendingStateGet, 0.3f);
     while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack)) frames_.Next();
   }
-  Go(EVendingStateMain, 0.1f);
+  SetMode(EVendingStateMain, 0.1f);
 }
 
-/// Who would like it is known before it's paid.
+/// Returns the question before the player pays, which says who would like the gift.
 std::string VendingMachine::GetQuestion(size_t place) const {
   auto wish = belongings_.GetWish(*gifts_[place]);
   return wish + (wish.empty() ? "" : "\n") + std::string(session_.GetWord("buy-gift"));
@@ -103,9 +103,9 @@ std::string VendingMachine::GetQuestion(size_t place) const {
 void VendingMachine::Take(size_t place) {
   hasBought_ = true;
   auto gift = Key::Gift + gifts_[place]->Arguments[0];
-  session_.Kept.Set(gift, session_.Kept.Get(gift) + 1);
-  belongings_.Tell();
-  session_.Sounds.Signal(Sounds::Gift);
+  session_.Profile.Set(gift, session_.Profile.Get(gift) + 1);
+  belongings_.UpdateFrameState();
+  session_.Sounds.PlayGameSound(Sounds::Gift);
 }
 
 // ---- without the front end's screen
@@ -113,12 +113,12 @@ void VendingMachine::Take(size_t place) {
 Menus::Entries VendingMachine::GetList() {
   Menus::Entries list;
   for (size_t i = 0; i < gifts_.size(); ++i) {
-    std::string name(session_.In(gifts_[i]->Text)), text(GetText("gifts", gifts_[i]->Arguments[0] + "."));
+    std::string name(session_.Localize(gifts_[i]->Text)), text(GetText("gifts", gifts_[i]->Arguments[0] + "."));
     if (auto wish = belongings_.GetWish(*gifts_[i]); !wish.empty()) text += "\n" + wish;
-    list.push_back({Menus::MakeRow(session_.GetOffer(name, price), text), [this, i, name] {
-                      if (!menus_.WantsToPay(name, "buy-gift", price) || !belongings_.Pay(price)) return false;
+    list.push_back({Menus::MakeRow(session_.GetNameWithPrice(name, price), text), [this, i, name] {
+                      if (!menus_.ConfirmPurchase(name, "buy-gift", price) || !belongings_.Pay(price)) return false;
                       Take(i);
-                      menus_.Tell(fmt::format("{}\n{}", name, session_.GetWord("bought")));
+                      menus_.ShowText(fmt::format("{}\n{}", name, session_.GetWord("bought")));
                       return false;
                     }});
   }

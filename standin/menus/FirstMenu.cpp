@@ -5,13 +5,13 @@
 #include "protocol/game/Menus.h"
 #include "protocol/game/ScriptFlags.h"
 #include "standin/Saves.h"
-#include "standin/menus/Chest.h"
+#include "standin/menus/ChestGalleries.h"
 
 namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
+static constexpr float moveSeconds = 0.4f;  // in which a page opens or closes
 
 // ---- the title
 
@@ -34,10 +34,10 @@ FrontMenu::Choice FirstMenu::AskAtTitle() {
     session_.Sounds.Play(Sounds::Choice);
   }
   wait(3, 10, [](auto&) { return false; });
-  constexpr int goesOn = 1 << Game::SCDATA_STATUS_CONTINUE;
-  if (CanContinue()) state_.ScriptData.Status |= goesOn;
+  constexpr int continueFlag = 1 << Game::SCDATA_STATUS_CONTINUE;
+  if (CanContinue()) state_.ScriptData.Status |= continueFlag;
   int button = wait(4, -1, [](auto& view) { return view.ClickedButton > 0; });
-  state_.ScriptData.Status &= ~goesOn;  // in the story it means something else
+  state_.ScriptData.Status &= ~continueFlag;  // in the story it means something else
   session_.Sounds.Play(Sounds::Press);
   return size_t(button) <= std::size(buttons) ? buttons[button - 1] : Choice::New;
 }
@@ -76,18 +76,18 @@ FrontMenu::Choice FirstMenu::ShowMain() {
   using Mode = enum Game::Ka1MainMenu::Mode;
   auto& mode = state_.Ka1MainMenu.Mode;
   for (;;) {
-    session_.Stage.SetRoom("menu", moving);
+    session_.Stage.SetRoom("menu", moveSeconds);
     auto& evening = belongings_.GetPlaceInEvening();
     auto place = evening.empty() ? belongings_.GetLastPlace() : evening;
-    bool hasChapters = !belongings_.FindChapter(0).empty();
+    bool hasChapters = !belongings_.FindChapterSave(0).empty();
     SendRows(Sequence::MainMenu,
-             {{true}, {CanContinue(), belongings_.GetNameOf(place)}, {hasChapters}, {true}, {true}});
+             {{true}, {CanContinue(), belongings_.GetPartName(place)}, {hasChapters}, {true}, {true}});
     Show(Sequence::MainMenu);
-    frames_.Stay(mode, Mode::ModeMainMenuFrameIn, moving);
+    frames_.SetModeAndWait(mode, Mode::ModeMainMenuFrameIn, moveSeconds);
     mode = Mode::ModeMainMenuMain;
     int row = WaitForRow();
-    while (row == New && !MayBegin()) row = WaitForRow();
-    frames_.Stay(mode, Mode::ModeMainMenuFrameOut, moving);
+    while (row == New && !ConfirmNewStory()) row = WaitForRow();
+    frames_.SetModeAndWait(mode, Mode::ModeMainMenuFrameOut, moveSeconds);
     mode = Mode::ModeMainMenuNone;
     if (row == New) return Choice::New;
     if (row == Back) return Choice::Memories;
@@ -96,12 +96,12 @@ FrontMenu::Choice FirstMenu::ShowMain() {
       Saves(session_).Load(place);
     }
     if (row == Chapters) ShowChapters();
-    if (row == Memories) Chest(*this, session_, belongings_).Open();
+    if (row == Memories) ChestGalleries(*this, session_, belongings_).Open();
     if (row == Settings) ShowOptions();
   }
 }
 
-/// A chapter that is all one has nothing to choose from.
+/// Whether a chapter has parts to choose from.
 static bool HasParts(const Script& script, int chapter) {
   return std::any_of(script.Lines.begin(), script.Lines.end(), [&](auto& line) {
     return line.Command == "chapter" && int(line.GetNumber(0, 0)) == chapter && line.GetNumber(2, 0) > 0;
@@ -115,10 +115,10 @@ void FirstMenu::ShowChapters() {
   auto& mode = state_.Ka1ChapterSelect.Mode;
   auto& parts = state_.Ka1ChapterMenuMain;
   std::vector<Row> chapters;
-  for (int i = 0; i < count; ++i) chapters.push_back({!belongings_.FindChapter(i).empty()});
+  for (int i = 0; i < count; ++i) chapters.push_back({!belongings_.FindChapterSave(i).empty()});
   SendRows(Sequence::ChapterSelect, chapters);
   Show(Sequence::ChapterSelect);
-  frames_.Stay(mode, Mode::ModeChapterSelectFrameIn, moving);
+  frames_.SetModeAndWait(mode, Mode::ModeChapterSelectFrameIn, moveSeconds);
   mode = Mode::ModeChapterSelectMain;
   for (int chapter; (chapter = WaitForRow()) != Back; mode = Mode::ModeChapterSelectMain) {
     if (!HasParts(session_.Script, chapter)) {
@@ -129,15 +129,15 @@ void FirstMenu::ShowChapters() {
     parts.Chapter = chapter;
     parts.ClosedParts = 0;
     for (int part = 0; part < partCount; ++part)
-      parts.ClosedParts |= belongings_.FindChapter(chapter, part).empty() << part;
-    frames_.Stay(parts.Mode, PartMode::ModeChapterSelectMainIn, moving);
+      parts.ClosedParts |= belongings_.FindChapterSave(chapter, part).empty() << part;
+    frames_.SetModeAndWait(parts.Mode, PartMode::ModeChapterSelectMainIn, moveSeconds);
     parts.Mode = PartMode::ModeChapterSelectMainMain;
     int row = WaitForRow();
-    frames_.Stay(parts.Mode, PartMode::ModeChapterSelectMainOut, moving);
+    frames_.SetModeAndWait(parts.Mode, PartMode::ModeChapterSelectMainOut, moveSeconds);
     parts.Mode = PartMode::ModeChapterSelectMainInit;
     if (row != Back) StartChapter(chapter, row);
   }
-  frames_.Stay(mode, Mode::ModeChapterSelectFrameOut, moving);
+  frames_.SetModeAndWait(mode, Mode::ModeChapterSelectFrameOut, moveSeconds);
   mode = Mode::ModeChapterSelectNone;
 }
 
@@ -147,11 +147,11 @@ void FirstMenu::ShowOptions() {
   using Mode = enum Game::Ka1Option::Mode;
   auto& mode = state_.Ka1Option.Mode;
   Show(Sequence::Option);
-  frames_.Stay(mode, Mode::ModeOptionFrameIn, moving);
+  frames_.SetModeAndWait(mode, Mode::ModeOptionFrameIn, moveSeconds);
   mode = Mode::ModeOptionMain;
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuBack));
-  frames_.Stay(mode, Mode::ModeOptionFrameOut, moving);
+  frames_.SetModeAndWait(mode, Mode::ModeOptionFrameOut, moveSeconds);
   mode = Mode::ModeOptionInit;
 }
 
@@ -162,7 +162,7 @@ void FirstMenu::ShowLanguages() {
   mode = Mode::ModeLanguageSelectMain;
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
-  frames_.Stay(mode, Mode::ModeLanguageSelectFrameOut, moving);
+  frames_.SetModeAndWait(mode, Mode::ModeLanguageSelectFrameOut, moveSeconds);
   mode = Mode::ModeLanguageSelectInit;
 }
 

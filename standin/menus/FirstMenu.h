@@ -5,7 +5,7 @@
 
 namespace Kas::Standin {
 
-/// The Ninth Blue's menus, which the front end shows by the number of the sequence that runs.
+/// Title 1's menus. The core sends a sequence's number, and the front end shows its screen.
 class FirstMenu : public FrontMenu {
  public:
   explicit FirstMenu(Menus& menus) : FrontMenu(menus) {}
@@ -13,7 +13,7 @@ class FirstMenu : public FrontMenu {
 
   void Show(Sequence sequence) { state_.Title.ModeId = state_.UpdateSequence.Mode = int(sequence); }
   static constexpr int Back = -1;
-  /// The row that the player enters, or Back. One that is locked only says so.
+  /// Waits until the player enters a row, and returns it, or Back. A locked row only plays the sound of a refusal.
   int WaitForRow(const std::function<bool(int row)>& isLocked = [](int) { return false; });
   bool WantsBack();
   bool Ask(const std::string& text) { return menus_.Confirm(text); }
@@ -28,7 +28,7 @@ class FirstMenu : public FrontMenu {
   void ShowChapters();
   struct Row {
     bool CanEnter;
-    std::string Place = "";  // where it leads, if that isn't always the same
+    std::string Place = "";  // the name of where it leads, if that can change
   };
   void SendRows(Sequence sequence, const std::vector<Row>& rows);
 

@@ -22,16 +22,16 @@ FrontMenu::FrontMenu(Menus& menus)
 
 void FrontMenu::Run() {
   for (;;) {
-    belongings_.Tell();
+    belongings_.UpdateFrameState();
     auto choice = AskAtTitle();
-    if (choice == Choice::Memories) {  // whose pages have a ground of their own
+    if (choice == Choice::Memories) {  // its pages bring their own background
       auto& stage = session_.Stage;
       auto picture = stage.GetRoom(), logo = stage.GetLogo();
       choice = ShowMain();
       stage.SetRoom(picture, 0.4f);
       stage.SetLogo(logo);
     }
-    if (choice == Choice::New && MayBegin()) return;
+    if (choice == Choice::New && ConfirmNewStory()) return;
     if (choice == Choice::Continue) Saves(session_).Load(belongings_.GetLastPlace());
     if (choice == Choice::Settings) ShowOptions();
     if (choice == Choice::Languages) ShowLanguages();
@@ -39,9 +39,9 @@ void FrontMenu::Run() {
 }
 
 void FrontMenu::StartChapter(int chapter, int row) {
-  auto save = belongings_.FindChapter(chapter, row);
+  auto save = belongings_.FindChapterSave(chapter, row);
   if (save.empty()) session_.Sounds.Play(Sounds::Refusal);
-  else if (MayLosePlace("begin-here")) Saves(session_).Load(save);
+  else if (ConfirmLosingPlace("begin-here")) Saves(session_).Load(save);
 }
 
 const Line* FrontMenu::FindPage(std::string_view page) const {
@@ -53,14 +53,14 @@ const Line* FrontMenu::FindPage(std::string_view page) const {
 void FrontMenu::PlayScene(std::string_view page) {
   size_t at = size_t(FindPage(page) - session_.Script.Lines.data());
   menus_.LeaveTitle();
-  throw Turn{at - session_.Script.GetPlace(at).second};
+  throw Jump{at - session_.Script.GetPlace(at).second};
 }
 
 void FrontMenu::PlayPage(std::string_view page) {
   auto room = session_.Stage.GetRoom();
   if (auto* line = FindPage(page)) session_.PlayLines({*line});
   if (session_.Stage.GetRoom() != room) session_.Stage.SetRoom(room, 0.4f);
-  belongings_.Tell();
+  belongings_.UpdateFrameState();
 }
 
 }  // namespace Kas::Standin

@@ -7,36 +7,38 @@
 
 namespace Kas::Standin {
 
-/// What the player finds before a story: the title, the main menu behind it, galleries, options, languages. Each title
-/// has screens of its own for them.
+/// The menus before a story: the title, the main menu behind it, galleries, options and languages. Each title has its
+/// own screens for them.
 class FrontMenu {
  public:
   static std::unique_ptr<FrontMenu> Create(Menus& menus);
   virtual ~FrontMenu() = default;
 
-  /// Until a new story begins. Saves and chapters that the player turns to leave by a Turn.
+  /// Runs until a new story begins. Throws a Jump if the player loads a save or a chapter.
   void Run();
 
-  /// What the story opens by itself, too: "open drum" somewhere in it.
+  /// Whether the story has a line such as `open drum`: then the menu can offer this page, too.
   bool HasPage(std::string_view page) const { return FindPage(page); }
   void PlayPage(std::string_view page);
-  [[noreturn]] void PlayScene(std::string_view page);  // the whole scene around it, as a story
+  [[noreturn]] void PlayScene(std::string_view page);  // plays the whole scene that contains the page
 
  protected:
   enum class Choice { New, Continue, Memories, Settings, Languages };
 
   explicit FrontMenu(Menus& menus);
   virtual Choice AskAtTitle() = 0;
-  virtual Choice ShowMain() = 0;  // the menu behind "Memories", until it leads to a story, or back to the title
+  virtual Choice ShowMain() = 0;  // the menu behind "Memories"; returns that to go back to the title
   virtual void ShowOptions() = 0;
   virtual void ShowLanguages() = 0;
-  virtual bool Ask(std::string_view word) = 0;  // a question of the menus' words
+  virtual bool Ask(std::string_view word) = 0;  // asks a question, which is one of the menus' words
 
-  /// Nobody loses their place by mistake.
-  bool MayLosePlace(std::string_view question) { return session_.Kept.GetNewestSave().empty() || Ask(question); }
-  bool MayBegin() { return DoesStoryAsk() || MayLosePlace("begin-anew"); }
-  /// After an ending some stories offer more than the evening, which leaves the place alone. They ask where it would be
-  /// lost.
+  /// Asks whether the player accepts losing their place in the story. Returns true at once if they have none.
+  bool ConfirmLosingPlace(std::string_view question) {
+    return session_.Profile.GetNewestSave().empty() || Ask(question);
+  }
+  bool ConfirmNewStory() { return DoesStoryAsk() || ConfirmLosingPlace("begin-anew"); }
+  /// After an ending, some stories ask what to play. Not every answer costs the player their place, so the story warns
+  /// them itself.
   bool DoesStoryAsk() const { return session_.Script.AsksIfBegun && belongings_.HasSeenEnding(); }
   bool CanContinue() const { return belongings_.CanContinue(); }
   void StartChapter(int chapter, int row);

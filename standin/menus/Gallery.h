@@ -4,24 +4,25 @@
 
 namespace Kas::Standin {
 
-/// A table of what can be looked at again. "vat 2 5" is film 2, or music 2: it opens once it was played in the story,
-/// or for 5 beads or tokens. "hum Humming landing ren" is a scene, where it was, and who was there.
+/// A gallery of what the player can see or hear again, from a table of the story. The row `vat 2 5` is movie 2, or
+/// music 2: it opens once the story has played it, or for 5 beads or tokens. The row `hum Humming landing ren` is a
+/// scene, where it was, and who was there.
 class Gallery : BookTables {
  public:
-  enum Flag { Locked, ForSale, New, Seen };  // as the front end counts them, in both titles
+  enum Flag { Locked, ForSale, New, Seen };  // as the front end numbers them, in both titles
 
   Gallery(Session& session, Belongings& belongings, std::string table);
 
   size_t GetCount() const { return rows_.size(); }
   const Line& GetRow(size_t place) const { return *rows_.at(place).Row; }
-  std::string GetName(size_t place) const { return std::string(session_.In(GetRow(place).Text)); }
+  std::string GetName(size_t place) const { return std::string(session_.Localize(GetRow(place).Text)); }
   std::string GetText(size_t place) const { return BookTables::GetText(table_, GetRow(place)); }
-  std::string GetRoom(size_t place) const;  // the first picture of an evening; none of others
-  int GetPrice(size_t place) const;         // 0: it can't be bought
+  std::string GetRoom(size_t place) const;  // an evening's first picture; otherwise empty
+  int GetPrice(size_t place) const;         // 0 if it can't be bought
   Flag GetFlag(size_t place) const;
 
-  bool Buy(size_t place);  // false when there is too little to pay with
-  /// Plays it to its end: a scene or a film. Then the music is what it was. Music itself goes on.
+  bool Buy(size_t place);  // returns false if the player has too little
+  /// Plays a scene or a movie to its end, and restores the music. Music itself continues.
   void Play(size_t place);
   void MarkSeen(size_t place) { Mark(Key::Seen, place); }
 

@@ -20,22 +20,22 @@ void PlainBook::Open() {
   }
   state.IsMenuOpend = false;
   state.PbState.Current = Frames::NoPage;
-  if (given_) Belongings(session_).GiveAway(menus_, *given_);
+  if (chosenGift_) Belongings(session_).GiveAway(menus_, *chosenGift_);
 }
 
-/// Only what holds something.
+/// Pages without content are left out.
 Menus::Entries PlainBook::GetContents() {
   Entries pages;
-  auto add = [&](const char* word, bool isThere, std::function<bool()> open) {
-    if (isThere) pages.push_back({Menus::MakeRow(session_.GetWord(word)), std::move(open)});
+  auto add = [&](const char* word, bool hasContent, std::function<bool()> open) {
+    if (hasContent) pages.push_back({Menus::MakeRow(session_.GetWord(word)), std::move(open)});
   };
   auto addList = [&](const char* word, Entries (PlainBook::*get)()) {
     add(word, !(this->*get)().empty(), [this, get] {
       menus_.Browse([this, get] { return (this->*get)(); });
-      return given_ != nullptr;
+      return chosenGift_ != nullptr;
     });
   };
-  auto stay = [](auto open) {
+  auto keepOpen = [](auto open) {
     return [open] {
       open();
       return false;
@@ -45,23 +45,23 @@ Menus::Entries PlainBook::GetContents() {
   addList("people", &PlainBook::GetPeople);
   addList("gifts", &PlainBook::GetGifts);
   add("map", session_.Script.FindNamed("table", "places"), [this] { return OpenMap(); });
-  if (!session_.IsKa1) addList("skills", &PlainBook::GetSkills);  // those of the first title have their time
+  if (!session_.IsKa1) addList("skills", &PlainBook::GetSkills);  // title 1 has them in the briefing
   addList("rules", &PlainBook::GetRules);
-  add("matchbox", session_.Script.FindNamed("table", "pet"), stay([this] { OpenMatchbox(); }));
-  add("log", !session_.Log.empty(), stay([this] { OpenLog(); }));
-  add("help", !GetHelp().empty(), stay([this] { menus_.Browse([this] { return GetHelp(); }); }));
-  add("save", true, stay([this] { Saves(session_).Save(); }));
-  add("load", true, stay([this] { Saves(session_).Load(); }));
+  add("matchbox", session_.Script.FindNamed("table", "pet"), keepOpen([this] { OpenMatchbox(); }));
+  add("log", !session_.Log.empty(), keepOpen([this] { OpenLog(); }));
+  add("help", !GetHelp().empty(), keepOpen([this] { menus_.Browse([this] { return GetHelp(); }); }));
+  add("save", true, keepOpen([this] { Saves(session_).Save(); }));
+  add("load", true, keepOpen([this] { Saves(session_).Load(); }));
   add("hide", session_.Stage.Window.IsOpen(), [this] { return HideText(), true; });
-  add("settings", true, stay([this] { menus_.OpenSettings(); }));
-  add("title", true, stay([this] {
+  add("settings", true, keepOpen([this] { menus_.OpenSettings(); }));
+  add("title", true, keepOpen([this] {
         if (menus_.Confirm(std::string(session_.GetWord("leave-story")))) session_.Restart();
       }));
-  add("quit", true, stay([this] { menus_.AskToQuit(); }));
+  add("quit", true, keepOpen([this] { menus_.AskToQuit(); }));
   return pages;
 }
 
-/// Whoever waits beside the text brings it back.
+/// Hides the text, until Menus::IsTextHidden shows it again.
 void PlainBook::HideText() { session_.Frames.State.ScriptData.Status |= 1 << Game::SCDATA_STATUS_WINDOW_OFF; }
 
 // ---- pages to read
@@ -73,7 +73,7 @@ Menus::Entries PlainBook::GetClues() {
   return clues;
 }
 
-/// The first row is the question itself, which stands in the window at once.
+/// The first row is the question itself, so the window shows it at once.
 const Line* PlainBook::AskForClue(std::string_view question, const Line*& next) {
   std::vector rows{Menus::MakeRow(session_.GetWord("question"), std::string(question))};
   for (auto& clue : GetClues()) rows.push_back(clue.Row);
@@ -85,14 +85,14 @@ const Line* PlainBook::AskForClue(std::string_view question, const Line*& next) 
   return clues[chosen].Row;
 }
 
-/// As much of a text as has room in a row, in whole words.
+/// Returns as much of a text as fits in a row, in whole words.
 static std::u16string GetBeginning(const std::string& text) {
   constexpr float size = 40, width = 640;
   constexpr char16_t firstOfCjk = 0x2E80;
-  auto whole = ToUtf16(text.substr(0, text.find('\n'))), beginning = whole;
-  if (GetWidth(whole, size, Weight::Bold) <= width && whole.size() == ToUtf16(text).size()) return whole;
+  auto firstLine = ToUtf16(text.substr(0, text.find('\n'))), beginning = firstLine;
+  if (GetWidth(firstLine, size, Weight::Bold) <= width && firstLine.size() == ToUtf16(text).size()) return firstLine;
   while (GetWidth(beginning + u"...", size, Weight::Bold) > width) beginning.pop_back();
-  auto next = beginning.size() < whole.size() ? whole[beginning.size()] : u' ';
+  auto next = beginning.size() < firstLine.size() ? firstLine[beginning.size()] : u' ';
   bool isInWord = next != u' ' && next < firstOfCjk;
   if (auto space = beginning.rfind(u' '); isInWord && space != beginning.npos) beginning.resize(space);
   return beginning.substr(0, beginning.find_last_not_of(u" ,.、。") + 1) + u"...";
@@ -102,7 +102,8 @@ static RowList::Row MakeTextRow(const std::string& label, std::string_view text)
   return {.Text = GetBeginning(fmt::format("{}{}", label, text)), .Detail = std::string(text)};
 }
 
-/// First the facts, then what the story has told, in a row each. Whoever has a voice speaks when pressed.
+/// For each person, the first row has the facts, and the others what the story has told about them. People with a voice
+/// speak when their row is chosen.
 Menus::Entries PlainBook::GetPeople() {
   Entries people;
   for (auto& person : BookTables::GetPeople()) {
@@ -113,7 +114,7 @@ Menus::Entries PlainBook::GetPeople() {
       auto row = i > 0 ? MakeTextRow("", pages[i]) : Menus::MakeRow(session_.GetName(person), DescribePerson(person));
       if (HasPicture(person)) row.Picture = person;
       people.push_back({row});
-      if (!(people.back().Row.IsToHear = session_.HasVoice(person))) continue;
+      if (!(people.back().Row.HasVoice = session_.HasVoice(person))) continue;
       people.back().Open = [&session = session_, person] { return session.PlayVoice(person), false; };
     }
   }
@@ -124,7 +125,7 @@ std::string PlainBook::DescribePerson(const std::string& person) const {
   return fmt::format("{}", fmt::join(GetAnswers(person), "\n"));
 }
 
-/// The story shows them by their names, as far as it does, and so does what somebody tells after a gift.
+/// A person has a picture if the story shows them, or if the table of friendships has them.
 bool PlainBook::HasPicture(const std::string& person) const {
   auto& lines = session_.Script.Lines;
   return session_.Script.FindRow("friendships", person) || std::any_of(lines.begin(), lines.end(), [&](auto& line) {
@@ -132,7 +133,7 @@ bool PlainBook::HasPicture(const std::string& person) const {
          });
 }
 
-/// By the numbers that the story gives them. What was noted on one stands below it.
+/// Numbers the rules as the story does. The window shows a rule with the notes on it below.
 Menus::Entries PlainBook::GetRules() {
   Entries rules;
   for (auto& entry : GetEntries("rules")) {
@@ -143,11 +144,11 @@ Menus::Entries PlainBook::GetRules() {
   return rules;
 }
 
-/// A row for each page that explains it.
+/// Returns a row for each page of the help.
 Menus::Entries PlainBook::GetHelp() const {
   Entries help;
   for (auto* row : menus_.GetRuleRows())
-    for (auto& page : SpeechWindow::GetPages(session_.In(row->Text))) help.push_back({MakeTextRow("", page)});
+    for (auto& page : SpeechWindow::GetPages(session_.Localize(row->Text))) help.push_back({MakeTextRow("", page)});
   return help;
 }
 
@@ -164,7 +165,7 @@ void PlainBook::OpenLog() {
 
 // ---- pages to act on
 
-/// Where somebody stands before the player, one of them can be given.
+/// If somebody is with the player, a gift can be handed over.
 Menus::Entries PlainBook::GetGifts() {
   Entries gifts;
   Belongings belongings(session_);
@@ -173,22 +174,22 @@ Menus::Entries PlainBook::GetGifts() {
     int count = belongings.GetCount(*entry.Row);
     if (count == 0) continue;
     auto name = GetName(entry);
-    auto row = count > 1 ? session_.GetCounted(name, count) : name;
+    auto row = count > 1 ? session_.GetNameWithCount(name, count) : name;
     gifts.push_back({Menus::MakeRow(row, belongings.GetAdvice(*entry.Row))});
     if (!canGive) continue;
-    gifts.back().Open = [this, name, row = entry.Row] {  // it gives one
-      if (menus_.Confirm(fmt::format("{}\n{}", name, session_.GetWord("give")))) given_ = row;
-      return given_ != nullptr;
+    gifts.back().Open = [this, name, row = entry.Row] {  // gives one of them
+      if (menus_.Confirm(fmt::format("{}\n{}", name, session_.GetWord("give")))) chosenGift_ = row;
+      return chosenGift_ != nullptr;
     };
   }
   return gifts;
 }
 
-/// Below its text stands who is there, as faces on the front end's map tell it.
+/// Returns the text about a place, and below it who is there, as the faces on the front end's map show.
 std::string PlainBook::DescribePlace(const Line& place) const {
   auto text = GetText("places", place);
   std::vector<std::string> people;
-  if (&place == FindHere()) people.emplace_back(session_.GetWord("here"));
+  if (&place == FindCurrentPlace()) people.emplace_back(session_.GetWord("here"));
   for (auto& person : GetPeopleAt(place)) people.emplace_back(session_.GetName(person));
   if (!text.empty() && !people.empty()) text += '\n';
   return fmt::format("{}{}", text, fmt::join(people, "   "));
@@ -208,48 +209,48 @@ bool PlainBook::OpenMap() {
   };
   CoverScope cover(session_.Stage);
   auto places = GetEntries("places");
-  auto here = std::ranges::find(places, FindHere(), &Entry::Row);
-  menus_.Browse(getPlaces, here == places.end() ? 0 : int(here - places.begin()));
+  auto current = std::ranges::find(places, FindCurrentPlace(), &Entry::Row);
+  menus_.Browse(getPlaces, current == places.end() ? 0 : int(current - places.begin()));
   return !session_.Destination.empty();
 }
 
-/// The box lies beside the rows.
+/// Shows the box next to the rows.
 void PlainBook::OpenMatchbox() {
-  Pet pet(session_.Kept);
-  pet.LookAfter();
+  Pet pet(session_.Profile);
+  pet.UpdateState();
   LayerScope layer(session_.Stage, [&pet, below = session_.Stage.GetLayer()](Canvas& canvas, Pictures& pictures) {
     if (below) below(canvas, pictures);
     DrawMatchbox(pet, canvas, pictures, {72, 230}, 0.65f, Order::Shade + 1);
   });
-  menus_.Browse([&] { return GetDeeds(pet); });
+  menus_.Browse([&] { return GetPetActions(pet); });
 }
 
-Menus::Entries PlainBook::GetDeeds(Pet& pet) {
-  auto& kept = session_.Kept;
-  int tokens = kept.Get(Key::Beads);
-  auto* words = session_.Script.FindRow("pet", pet.GetWords());
-  std::string text(words ? session_.In(words->Text) : "");
+Menus::Entries PlainBook::GetPetActions(Pet& pet) {
+  auto& profile = session_.Profile;
+  int tokens = profile.Get(Key::Beads);
+  auto* words = session_.Script.FindRow("pet", pet.GetTextId());
+  std::string text(words ? session_.Localize(words->Text) : "");
   if (pet.CanEat()) text += fmt::format("\n{}", session_.GetWord("meal", tokens));
-  Entries deeds;
+  Entries actions;
   auto add = [&](std::string_view word, std::function<void()> act) {
-    deeds.push_back({Menus::MakeRow(session_.GetWord(word), text), [act] { return act(), false; }});
+    actions.push_back({Menus::MakeRow(session_.GetWord(word), text), [act] { return act(), false; }});
   };
   if (pet.IsDead() || pet.GetSize() == Pet::Eggs) {
     add("pet-again", [&pet] { pet.BeginAgain(); });
-    return deeds;
+    return actions;
   }
   if (pet.CanEat()) {
-    add("feed", [&pet, &kept, tokens] {
-      kept.Set(Key::Beads, tokens - 1);
+    add("feed", [&pet, &profile, tokens] {
+      profile.Set(Key::Beads, tokens - 1);
       pet.Feed();
     });
     if (tokens == 0) {
-      deeds.back().Open = nullptr;
-      deeds.back().Row.WasTaken = true;
+      actions.back().Open = nullptr;
+      actions.back().Row.WasTaken = true;
     }
   }
   add("tidy", [&pet] { pet.Clean(); });
-  return deeds;
+  return actions;
 }
 
 Menus::Entries PlainBook::GetSkills() {
@@ -262,7 +263,7 @@ Menus::Entries PlainBook::GetSkills() {
     bool isOn = belongings.HasSkill(skill), isFinal = isOn && price > 0;
     auto name = GetName(entry);
     if (isOn) name = session_.GetWord("worn", name);
-    else if (price > 0) name = session_.GetOffer(name, price);
+    else if (price > 0) name = session_.GetNameWithPrice(name, price);
     skills.push_back({Menus::MakeRow(name, GetText("skills", *entry.Row))});
     if (isFinal) continue;
     if (!isOn && isHandFull) {
@@ -272,7 +273,7 @@ Menus::Entries PlainBook::GetSkills() {
       continue;
     }
     skills.back().Open = [&menus = menus_, name = GetName(entry), belongings, skill, isOn, price]() mutable {
-      if (price == 0 || (menus.WantsToPay(name, "learn", price) && belongings.Pay(price)))
+      if (price == 0 || (menus.ConfirmPurchase(name, "learn", price) && belongings.Pay(price)))
         belongings.SetSkill(skill, !isOn);
       return false;
     };

@@ -5,32 +5,31 @@
 
 namespace Kas::Standin {
 
-/// What the handbook holds, as lists that the core draws: for players with a controller, where the front end shows no
-/// pages.
+/// The handbook as lists that the core draws, for players with a controller: for them, the front end shows no pages.
 class PlainBook : BookTables {
  public:
   explicit PlainBook(Menus& menus) : BookTables(menus.GetSession()), menus_(menus) {}
 
-  void Open();  // with saves, settings and the way back to the title
+  void Open();  // also offers saves, settings and the title
   void OpenLog();
-  bool OpenMap();  // true: the player travels
-  /// That the player hands over; none is the question, to hear it again. Begins at "next", and tells what follows the
-  /// chosen one, so that whoever just reads on comes through all of them.
+  bool OpenMap();  // returns whether the player travels
+  /// Lets the player choose a clue, and returns its row; null if they want to hear the question again. Begins at
+  /// `next`, and sets it to the row after the chosen one, so that a player who only ever confirms gets to all of them.
   const Line* AskForClue(std::string_view question, const Line*& next);
 
-  // Parts of it that have a place elsewhere, too, and outlive the book
+  // Lists that others use, too. Their entries can outlive this object.
   using Entries = Menus::Entries;
-  Entries GetSkills();  // those that are worn say so; the second title's cost tokens
-  Entries GetPeople();  // whom the player has met
+  Entries GetSkills();  // marks those that are worn; in title 2, they cost tokens
+  Entries GetPeople();  // those whom the player has met
 
  private:
   Entries GetContents();
   Entries GetClues();
   Entries GetGifts();
   Entries GetRules();
-  Entries GetHelp() const;  // for what is running
+  Entries GetHelp() const;  // for the running game, or for reading
   void OpenMatchbox();
-  Entries GetDeeds(Pet& pet);  // what can be done for it
+  Entries GetPetActions(Pet& pet);  // what the player can do for the pet
 
   std::string DescribePerson(const std::string& person) const;
   std::string DescribePlace(const Line& place) const;
@@ -38,7 +37,7 @@ class PlainBook : BookTables {
   void HideText();
 
   Menus& menus_;
-  const Line* given_ = nullptr;  // to whom the player speaks, once the book is closed
+  const Line* chosenGift_ = nullptr;  // a gift to hand over once the book is closed
 };
 
 }  // namespace Kas::Standin

@@ -12,7 +12,7 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-/// Only what leads somewhere is offered, and saves: the front end may have some that this core didn't write.
+/// Rows that lead nowhere are left out, but not `load`: the front end may have saves that this core didn't write.
 FrontMenu::Choice PlainMenu::AskAtTitle() {
   for (;;) {
     std::vector<std::string_view> words{"new", "load"};
@@ -21,8 +21,8 @@ FrontMenu::Choice PlainMenu::AskAtTitle() {
     if (!GetMemories().empty()) words.push_back("memories");
     words.push_back("settings");
     words.push_back("quit");
-    at_ = menus_.AskAtTitle(menus_.GetRows(words), at_);
-    auto word = words[size_t(at_)];
+    titleRow_ = menus_.AskAtTitle(menus_.GetRows(words), titleRow_);
+    auto word = words[size_t(titleRow_)];
     if (word == "new") return Choice::New;
     if (word == "continue") return Choice::Continue;
     if (word == "memories") return Choice::Memories;
@@ -38,7 +38,7 @@ FrontMenu::Choice PlainMenu::ShowMain() {
   return Choice::Memories;
 }
 
-/// Whoever leaves the title from there leaves the logo, too.
+/// If the player leaves the title from this list, the logo stays hidden.
 void PlainMenu::Browse(const std::function<Entries()>& list) {
   auto logo = session_.Stage.GetLogo();
   session_.Stage.SetLogo("");
@@ -54,16 +54,16 @@ bool PlainMenu::Ask(std::string_view word) {
   return isYes;
 }
 
-/// A chapter's parts, as the table of chapters names them.
+/// Lists the parts of chapters at which the player can begin, by their names in the table `chapters`.
 Menus::Entries PlainMenu::GetChapters() {
   Entries chapters;
   for (auto& line : session_.Script.Lines) {
     if (line.Command != "chapter" || line.GetNumber(0, 0) > float(Belongings::LastChapter)) continue;
-    auto save = belongings_.GetBeginning(line);
+    auto save = belongings_.GetSaveAtChapter(line);
     auto* row = session_.Script.FindRow("chapters", line.Get(1));
     if (save.empty() || !row) continue;
-    chapters.push_back({Menus::MakeRow(session_.In(row->Text)), [this, save] {
-                          if (MayLosePlace("begin-here")) Saves(session_).Load(save);
+    chapters.push_back({Menus::MakeRow(session_.Localize(row->Text)), [this, save] {
+                          if (ConfirmLosingPlace("begin-here")) Saves(session_).Load(save);
                           return false;
                         }});
   }
@@ -74,8 +74,8 @@ Menus::Entries PlainMenu::GetChapters() {
 
 Menus::Entries PlainMenu::GetMemories() {
   Entries memories;
-  auto add = [&](std::string_view word, bool isThere, auto open) {
-    if (!isThere) return;
+  auto add = [&](std::string_view word, bool hasContent, auto open) {
+    if (!hasContent) return;
     memories.push_back({Menus::MakeRow(session_.GetWord(word)), [open] { return open(), false; }});
   };
   for (auto* table : {"evenings", "films", "music"}) {
@@ -93,12 +93,12 @@ Menus::Entries PlainMenu::GetMemories() {
   add("friends", !GetFriendships().empty(), [this] { menus_.Browse([this] { return GetFriendships(); }); });
   for (std::string_view page : {"pomeli", "paper", "drum", "machine", "novel"}) {
     bool isOpen = HasPage(page) && (page != "novel" || belongings_.HasSeenEnding());
-    add(page, isOpen && session_.Kept.Get(Key::Scenes) > 0, [this, page] { PlayPage(page); });
+    add(page, isOpen && session_.Profile.Get(Key::Scenes) > 0, [this, page] { PlayPage(page); });
   }
   return memories;
 }
 
-/// Of what was never met, only what can be bought.
+/// Leaves out what the player hasn't met in the story, unless it can be bought.
 Menus::Entries PlainMenu::GetGallery(const std::string& table) {
   Gallery gallery(session_, belongings_, table);
   Entries things;
@@ -106,7 +106,7 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
     auto flag = gallery.GetFlag(i);
     if (flag == Gallery::Locked) continue;
     bool isForSale = flag == Gallery::ForSale;
-    auto name = isForSale ? session_.GetOffer(gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
+    auto name = isForSale ? session_.GetNameWithPrice(gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
     things.push_back({Menus::MakeRow(name, gallery.GetText(i)), [this, gallery, i, isForSale]() mutable {
                         if (!isForSale || Buy(gallery, i)) PlayAtTitle([&] { gallery.Play(i); });
                         return false;
@@ -118,11 +118,11 @@ Menus::Entries PlainMenu::GetGallery(const std::string& table) {
 }
 
 bool PlainMenu::Buy(Gallery& gallery, size_t place) {
-  return menus_.WantsToPay(gallery.GetName(place), "buy", gallery.GetPrice(place)) && gallery.Buy(place);
+  return menus_.ConfirmPurchase(gallery.GetName(place), "buy", gallery.GetPrice(place)) && gallery.Buy(place);
 }
 
-/// The first title's sketches are there from the beginning, its finest cloths after an ending. What has to be bought
-/// isn't seen before.
+/// Title 1's sketches are there from the beginning, its finest cloths after an ending. Pictures for sale aren't shown
+/// before they are bought.
 Menus::Entries PlainMenu::GetPictures(const std::string& table) {
   Gallery gallery(session_, belongings_, table);
   bool areSketches = table == "sketches";
@@ -132,7 +132,7 @@ Menus::Entries PlainMenu::GetPictures(const std::string& table) {
     auto flag = session_.IsKa1 && areSketches ? Gallery::Seen : gallery.GetFlag(i);
     if (flag == Gallery::Locked) continue;
     bool isForSale = flag == Gallery::ForSale;
-    auto name = isForSale ? session_.GetOffer(gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
+    auto name = isForSale ? session_.GetNameWithPrice(gallery.GetName(i), gallery.GetPrice(i)) : gallery.GetName(i);
     auto text = isForSale ? "" : gallery.GetText(i);
     if (text.empty()) text = session_.GetWord("purse", belongings_.GetCoins());
     pictures.push_back({Menus::MakeRow(name, text)});
@@ -153,35 +153,34 @@ std::string PlainMenu::GetSketch(size_t number) const {
   return fmt::format(fmt::runtime(folder), session_.GetLanguageFolder(), number);
 }
 
-/// Beside the list it is small.
 void PlainMenu::ShowLarge(const std::string& name) {
   auto& stage = session_.Stage;
   stage.Window.Close();
-  LayerScope layer(stage, [&name, ground = stage.Window.GetShade()](Canvas& canvas, Pictures& pictures) {
+  LayerScope layer(stage, [&name, background = stage.Window.GetShade()](Canvas& canvas, Pictures& pictures) {
     constexpr float width = 1920, height = 1080;
     constexpr int order = Stage::LayerOrder;
     auto& picture = pictures.Get(name);
-    canvas.Fill({-210, -180, 2340, 1440}, ground, 1, 1, order);
+    canvas.Fill({-210, -180, 2340, 1440}, background, 1, 1, order);
     if (!picture.IsReady) return;
     float scale = std::min(width / float(picture.Width), height / float(picture.Height));
     Area area{0, 0, float(picture.Width) * scale, float(picture.Height) * scale};
     area.X = (width - area.Width) / 2, area.Y = (height - area.Height) / 2;
     canvas.Draw(picture, area, 1, order + 1);
   });
-  stage.Hints.Set("hint-back");
+  stage.Hints.SetPicture("hint-back");
   do frames_.Next();
   while (!frames_.IsPressed(CtrlMenuBack) && !frames_.IsPressed(CtrlMenuEnter) && !frames_.GetTap());
   session_.Sounds.Play(Sounds::Press);
-  stage.Hints.Set("");
+  stage.Hints.SetPicture("");
 }
 
-/// What was said when somebody got a gift.
+/// Lists the evenings on which somebody got a gift.
 Menus::Entries PlainMenu::GetFriendships() {
   Entries evenings;
   for (auto& person : belongings_.GetPeople())
     for (int number = 1; number <= belongings_.GetFriendship(person); ++number) {
       auto* row = session_.Script.FindRow("friendships", person);
-      std::string text(row ? session_.In(row->Text) : "");
+      std::string text(row ? session_.Localize(row->Text) : "");
       auto name = fmt::format("{} {}", session_.GetName(person), number);
       evenings.push_back({Menus::MakeRow(name, text), [this, person, number] {
                             PlayAtTitle([&] { belongings_.PlayEvening(person, number); });

@@ -20,21 +20,21 @@ class PlainMenu : public FrontMenu {
   void ShowLanguages() override { menus_.OpenSettings(); }
   bool Ask(std::string_view word) override;
 
-  /// The logo makes room.
+  /// Shows a list, and hides the logo meanwhile.
   void Browse(const std::function<Entries()>& list);
   Entries GetChapters();
   Entries GetMemories();
   Entries GetGallery(const std::string& table);
   Entries GetPictures(const std::string& table);
   std::string GetSketch(size_t number) const;
-  void ShowLarge(const std::string& picture);  // until the player has looked at it
+  void ShowLarge(const std::string& picture);  // returns when the player closes it
   Entries GetFriendships();
   bool Buy(Gallery& gallery, size_t place);  // false if the player doesn't want to, or can't
-  /// The title is there again afterwards.
+  /// Calls `play`, and then shows the title's picture again.
   template <class Play>
   void PlayAtTitle(Play play);
 
-  int at_ = 0;  // where the player was in the title's menu
+  int titleRow_ = 0;  // where the player was in the title's menu
 };
 
 }  // namespace Kas::Standin

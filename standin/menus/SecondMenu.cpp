@@ -1,7 +1,7 @@
 #include "standin/menus/SecondMenu.h"
 
 #include "standin/Saves.h"
-#include "standin/menus/LostProperty.h"
+#include "standin/menus/LostPropertyGalleries.h"
 
 namespace Kas::Standin {
 
@@ -10,7 +10,7 @@ using Part = enum GameKa2::Ka2HsSequence::Mode;
 using MenuMode = enum GameKa2::Ka2HsMainMenu::Mode;
 using enum MenuMode;
 
-static constexpr float moving = 0.4f;  // seconds in which a page comes, or goes
+static constexpr float moveSeconds = 0.4f;  // in which a page opens or closes
 
 // ---- the title
 
@@ -19,18 +19,18 @@ FrontMenu::Choice SecondMenu::AskAtTitle() {
   using TitleMode = enum GameKa2::Ka2HsTitle::Mode;
   using enum TitleMode;
   auto& mode = state_.Ka2HsTitle.Mode;
-  auto go = [&](auto next, float seconds) { frames_.Stay(mode, next, seconds); };
+  auto setMode = [&](auto next, float seconds) { frames_.SetModeAndWait(mode, next, seconds); };
   state_.Ka2HsSequence.Mode = Part::ESequence_Type_Title;
   if (!std::exchange(isTitleOpen_, true)) {
-    go(ETitleStateFrameInInit, 0.1f);
-    go(ETitleStateFramein, moving);
+    setMode(ETitleStateFrameInInit, 0.1f);
+    setMode(ETitleStateFramein, moveSeconds);
     mode = ETitleStateWait;
     do frames_.Next();
     while (!frames_.IsPressed(CtrlMenuEnter));
     session_.Sounds.Play(Sounds::Choice);
-    go(ETitleStateWaitAnimationOutWait, 0.2f);
+    setMode(ETitleStateWaitAnimationOutWait, 0.2f);
   }
-  go(ETitleStateSelectAnimationInWait, 0.1f);
+  setMode(ETitleStateSelectAnimationInWait, 0.1f);
   mode = ETitleStateSelect;
   int button = 0;
   while (button <= 0 || size_t(button) > std::size(buttons)) {
@@ -38,7 +38,7 @@ FrontMenu::Choice SecondMenu::AskAtTitle() {
     button = frames_.FindChoice(&GameKa2::Ka2UpdateTitleRequest::Select);
   }
   session_.Sounds.Play(Sounds::Press);
-  go(ETitleStateSelectAnimationOutWait, 0.2f);
+  setMode(ETitleStateSelectAnimationOutWait, 0.2f);
   mode = ETitleStateInit;
   return buttons[button - 1];
 }
@@ -57,15 +57,15 @@ void SecondMenu::Enter() {
   auto& menu = state_.Ka2HsMainMenu;
   menu.FlLabelMenu = menu.FlLabelImage = ToCodes("fl_in");
   for (auto next : {EMainMenuStateFrameInInit, EMainMenuStateFrameIn}) {
-    frames_.Stay(menu.Mode, next, 0.1f);
+    frames_.SetModeAndWait(menu.Mode, next, 0.1f);
   }
 }
 
 void SecondMenu::Leave() {
   auto& menu = state_.Ka2HsMainMenu;
   menu.FlLabelMenu = menu.FlLabelImage = ToCodes("fl_out");
-  frames_.Stay(menu.Mode, EMainMenuStateFrameOut, moving);
-  frames_.Stay(menu.Mode, EMainMenuStateInit);
+  frames_.SetModeAndWait(menu.Mode, EMainMenuStateFrameOut, moveSeconds);
+  frames_.SetModeAndWait(menu.Mode, EMainMenuStateInit);
 }
 
 int SecondMenu::Choose(Mode page, int32_t Request::*selection, int& cursor,
@@ -86,22 +86,23 @@ int SecondMenu::Choose(Mode page, int32_t Request::*selection, int& cursor,
   }
 }
 
-/// Bits, as the front end counts them. What shows everybody, or tells what an ending has told, opens after one.
+/// Returns a bit for each entry, as the front end numbers them. Entries that would give the story away are only open
+/// after an ending.
 int SecondMenu::GetOpenEntries() const {
-  enum { Pomeli, Season, Novel, Evenings, Films, Sketches, Music, Drum = 8, Machine, People, Friendships, Finest };
+  enum { Pomeli, Camp, Novel, Evenings, Films, Sketches, Music, Drum = 8, Machine, People, Friendships, Finest };
   int open = 1 << Evenings | 1 << Films | 1 << Sketches | 1 << Music | 1 << People | 1 << Finest;
   if (HasPage("pomeli")) open |= 1 << Pomeli;
   if (HasPage("drum")) open |= 1 << Drum;
   if (HasPage("machine")) open |= 1 << Machine;
   if (!belongings_.HasSeenEnding()) return open;
   open |= 1 << Friendships;
-  if (HasPage("season")) open |= 1 << Season;
+  if (HasPage("season")) open |= 1 << Camp;
   if (HasPage("novel")) open |= 1 << Novel;
   return open;
 }
 
 FrontMenu::Choice SecondMenu::ShowMain() {
-  enum { Story, Chapters, Pomeli, Season, Novel, Special, Settings };
+  enum { Story, Chapters, Pomeli, Camp, Novel, Special, Settings };
   constexpr std::string_view pages[] = {"pomeli", "season", "novel"};
   auto& menu = state_.Ka2HsMainMenu;
   auto& open = state_.Ka2SystemData.Game.ModeOpenflg;
@@ -110,11 +111,11 @@ FrontMenu::Choice SecondMenu::ShowMain() {
   int chosen = Story;
   for (Enter();;) {
     menu.MainMenuState = decltype(menu.MainMenuState)(chosen);
-    frames_.Stay(menu.Mode, EMainMenuStateMainSelectInWait);
+    frames_.SetModeAndWait(menu.Mode, EMainMenuStateMainSelectInWait);
     int entry = Choose(EMainMenuStateMainSelect, &Request::SelectMainMenu, chosen,
                        [&](int cursor) { menu.MainMenuState = decltype(menu.MainMenuState)(cursor); });
     bool isPage = entry >= Pomeli && entry <= Novel;
-    if ((isPage && !(open >> (entry - Pomeli) & 1)) || (entry == Chapters && belongings_.FindChapter(0).empty())) {
+    if ((isPage && !(open >> (entry - Pomeli) & 1)) || (entry == Chapters && belongings_.FindChapterSave(0).empty())) {
       session_.Sounds.Play(Sounds::Refusal);
       continue;
     }
@@ -122,7 +123,7 @@ FrontMenu::Choice SecondMenu::ShowMain() {
     if (entry == Chapters) ShowChapters();
     if (entry == Special) ShowLostProperty();
     if (entry == Settings) {
-      menu.Mode = EMainMenuStateOption;  // or keys would reach the buttons that lie below
+      menu.Mode = EMainMenuStateOption;  // otherwise, keys would also reach the buttons behind the options
       ShowOptions();
     }
     auto& place = belongings_.GetPlaceInEvening();
@@ -130,7 +131,7 @@ FrontMenu::Choice SecondMenu::ShowMain() {
     if (entry == Story && !begins) Saves(session_).Load(place);
     if (isPage) {
       Leave();
-      if (entry == Season) PlayScene("season");
+      if (entry == Camp) PlayScene("season");
       PlayPage(entry == Pomeli ? ChooseSideGame() : pages[entry - Pomeli]);
       Enter();
     }
@@ -140,11 +141,12 @@ FrontMenu::Choice SecondMenu::ShowMain() {
   }
 }
 
-/// The lamp moth shares its entry with the paper conductor. No page is called like the last word.
+/// Asks which game to play, since the lamp moth and the paper conductor share an entry. The last answer isn't a game,
+/// and leads back to the menu.
 std::string_view SecondMenu::ChooseSideGame() {
   const std::vector<std::string_view> games{"pomeli", "paper", "leave-game"};
-  session_.Stage.SetRoom("hill", moving);
-  int chosen = menus_.AskOpened(menus_.GetRows(games));
+  session_.Stage.SetRoom("hill", moveSeconds);
+  int chosen = menus_.AskClosable(menus_.GetRows(games));
   return chosen < 0 ? games.back() : games[size_t(chosen)];
 }
 
@@ -152,7 +154,7 @@ void SecondMenu::ShowChapters() {
   auto& menu = state_.Ka2HsMainMenu;
   for (int chosen = 0;;) {
     menu.ChapterSelectCursor = chosen;
-    frames_.Stay(menu.Mode, EMainMenuStateChapterSelectInWait);
+    frames_.SetModeAndWait(menu.Mode, EMainMenuStateChapterSelectInWait);
     int chapter = Choose(EMainMenuStateChapterSelect, &Request::SelectChapter, chosen,
                          [&](int cursor) { menu.ChapterSelectCursor = cursor; });
     if (chapter == Back) return;
@@ -171,9 +173,9 @@ void SecondMenu::ShowLostProperty() {
   constexpr int drum = 4, machine = 5, friendships = 7;
   auto& menu = state_.Ka2HsMainMenu;
   int chosen = 0;
-  for (LostProperty office(*this, session_, belongings_);;) {
+  for (LostPropertyGalleries galleries(*this, session_, belongings_);;) {
     menu.SpecialSelectCursor = chosen;
-    frames_.Stay(menu.Mode, EMainMenuStateSpecialSelectInWait);
+    frames_.SetModeAndWait(menu.Mode, EMainMenuStateSpecialSelectInWait);
     int entry = Choose(EMainMenuStateSpecial, &Request::SelectSpecialMenu, chosen,
                        [&](int cursor) { menu.SpecialSelectCursor = cursor; });
     if (entry == Back) return;
@@ -186,7 +188,7 @@ void SecondMenu::ShowLostProperty() {
     Leave();
     if (entry == drum) menu.Mode = EMainMenuStateLotterbox;
     if (entry == machine) menu.Mode = EMainMenuStateVendingMachine;
-    office.Show(entry);
+    galleries.Show(entry);
     Enter();
   }
 }
@@ -198,7 +200,7 @@ void SecondMenu::OpenWindow(const std::string& text, int tokens, bool isQuestion
   using enum WindowMode;
   using Kind = enum GameKa2::Ka2CheckWindow::Type;
   using enum Kind;
-  constexpr float lineWidth = 22;  // full characters
+  constexpr float lineWidth = 22;  // in full-width characters
   auto& window = state_.Ka2CheckWindow;
   if (isQuestion) window.Type = tokens > 0 ? ECheckWindowTypeYesAndNoMedal : ECheckWindowTypeYesAndNo;
   else window.Type = ECheckWindowTypeOkMedal;
@@ -206,14 +208,14 @@ void SecondMenu::OpenWindow(const std::string& text, int tokens, bool isQuestion
   window.Line = int(BreakLines(ToUtf16(text), 1, Weight::Regular, lineWidth).size());
   window.IsCenter = true;
   window.DispMedal = tokens;
-  frames_.Stay(window.Mode, ECheckWindowStateFrameIn);
-  frames_.Stay(window.Mode, ECheckWindowStateFrameInWait, moving);
-  frames_.Stay(window.Mode, ECheckWindowStateMain);
+  frames_.SetModeAndWait(window.Mode, ECheckWindowStateFrameIn);
+  frames_.SetModeAndWait(window.Mode, ECheckWindowStateFrameInWait, moveSeconds);
+  frames_.SetModeAndWait(window.Mode, ECheckWindowStateMain);
 }
 
 void SecondMenu::CloseWindow() {
   auto& window = state_.Ka2CheckWindow;
-  frames_.Stay(window.Mode, decltype(window.Mode)::ECheckWindowStateFrameOut, moving);
+  frames_.SetModeAndWait(window.Mode, decltype(window.Mode)::ECheckWindowStateFrameOut, moveSeconds);
   window = {};
 }
 
@@ -243,8 +245,8 @@ void SecondMenu::ShowLanguages() {
   using enum LanguageMode;
   auto& languages = state_.Ka2SelectLanguage;
   auto logo = session_.Stage.GetLogo();
-  session_.Stage.SetLogo("");  // the way back lies there
-  frames_.Stay(languages.Mode, StsIn, moving);
+  session_.Stage.SetLogo("");  // the button that leads back is there
+  frames_.SetModeAndWait(languages.Mode, StsIn, moveSeconds);
   languages.Mode = StsMain;
   do {
     frames_.Next();
@@ -253,8 +255,8 @@ void SecondMenu::ShowLanguages() {
   } while (!frames_.IsPressed(CtrlMenuEnter) && !frames_.IsPressed(CtrlMenuBack));
   languages.Mode = StsOutBl;
   session_.Stage.SetLogo(logo);
-  frames_.Pass(moving);
-  frames_.Stay(languages.Mode, StsNon);
+  frames_.Wait(moveSeconds);
+  frames_.SetModeAndWait(languages.Mode, StsNon);
 }
 
 }  // namespace Kas::Standin

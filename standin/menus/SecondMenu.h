@@ -4,13 +4,13 @@
 
 namespace Kas::Standin {
 
-/// The Four-Second Passenger's menus. The front end shows one list for all pages; the cursor on it is the core's.
+/// Title 2's menus. The front end shows the same list for all pages, and the core keeps its cursor.
 class SecondMenu : public FrontMenu {
  public:
   explicit SecondMenu(Menus& menus) : FrontMenu(menus) {}
 
-  bool Ask(const std::string& text, int tokens = 0);  // and what it costs
-  void Refuse(const std::string& text, int tokens);   // there are too few
+  bool Ask(const std::string& text, int tokens = 0);  // also shows the price, if there is one
+  void Refuse(const std::string& text, int tokens);   // says that the player has too few tokens
 
  private:
   using Mode = enum GameKa2::Ka2HsMainMenu::Mode;
@@ -25,7 +25,8 @@ class SecondMenu : public FrontMenu {
 
   void Enter();
   void Leave();
-  /// The entry that the player confirms, from 0, or Back. The cursor stays where it was left.
+  /// Returns the entry that the player confirms, from 0, or Back. `cursor` is the selected entry, and stays where the
+  /// player leaves it.
   int Choose(Mode page, int32_t Request::*selection, int& cursor, const std::function<void(int cursor)>& show);
   std::string_view ChooseSideGame();
   void ShowChapters();

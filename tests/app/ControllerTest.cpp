@@ -2,12 +2,12 @@
 
 namespace Kas {
 
-/// In "Play with a controller" the core draws all menus. Options and the way out are the program's own: buttons belong
-/// to them until they are closed, and then to the core's menu again.
-TEST(ControllerTest, SettingsAndTheWayOutArePages) {
-  for (auto* title : {"true", "false"}) {
-    SCOPED_TRACE(title);
-    WholeProgram program({.Hands = R"(
+/// In "Play with a controller", the core draws all menus. The settings and the question on leaving are the program's
+/// own pages: buttons belong to them until they are closed, and then to the core's menu again.
+TEST(ControllerTest, OptionsAndQuitTakeTheButtonsUntilClosed) {
+  for (auto* isKa1 : {"true", "false"}) {
+    SCOPED_TRACE(isKa1);
+    WholeProgram program({.Script = R"(
 PadCame 0
 wait 10s
 press B12
@@ -38,19 +38,19 @@ wait 0.5s
 press B01
 until Answer:true
 wait 0.5s
-picture yes
+picture quit-question
 press B01
 wait 5s
-picture never
+picture after-quit
 )",
-                          .Settings = std::string("GameSetting.TouchEnabled = false\nGameSetting.IsKa1 = ") + title});
-    program.GetPicture("yes");
-    EXPECT_ANY_THROW(program.GetPicture("never"));
+                          .Settings = std::string("GameSetting.TouchEnabled = false\nGameSetting.IsKa1 = ") + isKa1});
+    program.GetPicture("quit-question");
+    EXPECT_ANY_THROW(program.GetPicture("after-quit"));
   }
 }
 
-/// The press that closes the menu skips nothing behind it, however well the player knows that.
-TEST(ControllerTest, TheMenuClosesToTheLineThatWasLeft) {
+/// The press that closes the menu doesn't skip the line behind it, even if the player has read it before.
+TEST(ControllerTest, ClosingTheMenuSkipsNoLine) {
   auto story = std::filesystem::path(testing::TempDir()) / fmt::format("menu-{}.txt", getpid());
   std::ofstream(story) << R"(
 scene Talk
@@ -63,7 +63,7 @@ scene Talk
     * Talk | Once more
     * Talk | Again
 )";
-  WholeProgram program({.Hands = R"(
+  WholeProgram program({.Script = R"(
 wait 4s
 press S
 wait 3s
@@ -71,20 +71,20 @@ press S
 wait 3s
 press S
 wait 4s
-picture left
+picture before
 press A
 wait 1s
 picture menu
 press Z 0.3s
 wait 3s
-picture back
+picture after
 )",
                         .Story = story.string(),
                         .Settings = "GameSetting.TouchEnabled = false"});
   std::filesystem::remove(story);
   auto getColor = [&](const char* picture) { return program.GetPicture(picture).GetColor(640, 200); };
-  EXPECT_NE(getColor("menu"), getColor("left"));
-  EXPECT_EQ(getColor("back"), getColor("left"));
+  EXPECT_NE(getColor("menu"), getColor("before"));
+  EXPECT_EQ(getColor("after"), getColor("before"));
 }
 
 }  // namespace Kas

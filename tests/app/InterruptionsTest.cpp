@@ -2,9 +2,9 @@
 
 namespace Kas {
 
-/// In a film, a question, a game and the book, the window gets another size and loses the focus, the program is paused,
-/// and the pad is unplugged while it is held. Each time the player goes on where they were.
-TEST(InterruptionsTest, NothingIsLostOrLocked) {
+/// In a movie, a question, a game and the book, the window gets another size and loses the focus, the program is
+/// paused, and the pad is unplugged while it is held. Each time, the player continues where they were.
+TEST(InterruptionsTest, TheGameContinuesWhereItWas) {
   StoryFile story("ka1", R"(
 scene Film
   room river
@@ -21,7 +21,7 @@ scene Game
   say toku | It wasn't. | ちがう。 | 不是。
   wait 1000
 )");
-  constexpr auto interrupted = R"(
+  constexpr auto interruption = R"(
 size 1024 768
 PadDown 12
 wait 5
@@ -34,7 +34,7 @@ FocusGained
 size 2400 1080
 wait 0.5s
 )";
-  WholeProgram program({.Hands = fmt::format(R"(
+  WholeProgram program({.Script = fmt::format(R"(
 until MenuButton
 press S until MoviePlayerView/Contents
 wait 0.5s
@@ -64,7 +64,7 @@ while Sheet/Threads
 wait 1s
 picture game
 )",
-                                             interrupted),
+                                              interruption),
                         .Story = story.Path.string()});
   auto game = program.GetPicture("game");
   EXPECT_EQ(game.Width, 2400);

@@ -4,15 +4,16 @@
 
 namespace Kas {
 
-/// In the menus behind "Memories", each step is heard once, by keys and by touch, and so is what is opened or left.
+/// In the menus behind "Memories", each step plays one sound, by keys and by touch, and so does opening or leaving a
+/// menu.
 TEST(MenuSoundsTest, EachStepIsHeardOnce) {
   enum { Press = 1, Step = 5, Choice = 35 };
-  const std::vector<int> expected{Choice, Press, Step, Step, Step, Choice, Press};  // two of them at the title
+  const std::vector<int> expected{Choice, Press, Step, Step, Step, Choice, Press};  // the first two at the title
   const struct {
     std::string Row, NextRow, Settings;
   } titles[] = {{"Rows/Row:3", "Content/Row:3", ""}, {"Entry:6/Row", "Entry:8/Row", "GameSetting.IsKa1 = false\n"}};
   for (auto& title : titles) {
-    auto hands = fmt::format(R"(
+    auto script = fmt::format(R"(
 until {0}
 wait 1.5s
 press Down
@@ -28,15 +29,15 @@ press Z
 until {0}
 wait 1s
 )",
-                             title.Row, title.NextRow);
+                              title.Row, title.NextRow);
     WholeProgram program(
-        {.Hands = OpenFromTitle("Menu:3") + hands,
+        {.Script = OpenFromTitle("Menu:3") + script,
          .Settings = title.Settings + "MoviePlayerView.SkipOpening = true\nAudioManager.ShowDebugInfoSe = true\n"});
     auto log = program.GetLog();
     std::vector<int> sounds;
-    std::regex sound("playNo:0 playNo2:([0-9]+) volume");
-    for (std::sregex_iterator found(log.begin(), log.end(), sound), end; found != end; ++found)
-      sounds.push_back(std::stoi((*found)[1]));
+    std::regex pattern("playNo:0 playNo2:([0-9]+) volume");
+    for (std::sregex_iterator match(log.begin(), log.end(), pattern), end; match != end; ++match)
+      sounds.push_back(std::stoi((*match)[1]));
     EXPECT_EQ(sounds, expected);
   }
 }

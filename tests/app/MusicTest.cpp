@@ -2,10 +2,10 @@
 
 namespace Kas {
 
-/// The title's own music is the first piece in the chest, where it has an end: then it begins again, if the player
-/// wants.
-TEST(MusicTest, GoesOnByItsRepeatMode) {
-  WholeProgram program({.Hands = OpenFromTitle("Menu:3", {"Rows/Row:3", "Content/Row:3"}) + R"(
+/// The first piece in the music gallery is the title's own music. In the gallery it ends, and starts again only in
+/// repeat mode.
+TEST(MusicTest, APieceStartsAgainOnlyInRepeatMode) {
+  WholeProgram program({.Script = OpenFromTitle("Menu:3", {"Rows/Row:3", "Content/Row:3"}) + R"(
 until Do
 wait 1.5s
 touch Do

@@ -2,13 +2,12 @@
 
 namespace Kas {
 
-/// The second title's handbook with the core behind it: both count the modes of each page. Afterwards the story reads
-/// on.
+/// Title 2's handbook and the core have to agree on the mode of each page. Afterwards, the story goes on.
 TEST(NotebookTest, IsReadByTouchAndByKeys) {
   StoryFile story("ka2",
                   "scene Steps\n  room cabin\n  gain lamp\n  gain cups\n  say marit | The lamp again. | 灯り。 | 燈。\n"
                   "  say marit | Good evening. | こんばんは。 | 晚安。\n  on control 28 Steps\n  wait 1000\n");
-  WholeProgram program({.Hands = R"(
+  WholeProgram program({.Script = R"(
 until MenuButton
 wait 3s
 press S
@@ -57,20 +56,20 @@ picture story
                         .Story = story.Path.string(),
                         .Settings = "GameSetting.IsKa1 = false"});
   constexpr uint32_t orange = 0xFF638FEE;
-  EXPECT_EQ(program.GetPicture("ticket").GetColor(84, 720 - 400), orange);  // it lies large on the left
+  EXPECT_EQ(program.GetPicture("ticket").GetColor(84, 720 - 400), orange);  // the opened ticket, on the left
 }
 
-/// Who looks around can go elsewhere on the map, and is back where they were. Later the story asks for what they
-/// learned. A touch on the help's text leaves it open.
-TEST(NotebookTest, LeadsElsewhereAndAnswersTheStory) {
+/// From a room that is being searched, the player can go elsewhere by the map, and comes back to it. Later the story
+/// asks for a clue. A touch on the help's text doesn't close the help.
+TEST(NotebookTest, TravelsByMapAndHandsOverClues) {
   constexpr struct {
-    const char *Title, *Help, *Room, *Place, *PlaceName, *Clue, *ClueName, *OtherClue;
+    const char *Name, *Help, *Room, *Place, *PlaceName, *Clue, *ClueName, *OtherClue;
   } titles[] = {
       {"ka1", "HelpView", "blue-dyehouse/cloth", "landing", "渡し場", "steps", "九つの足音", "light"},
       {"ka2", "Ka2HelpView", "car-wheelhouse/window", "upper-stop", "上の駅", "halt", "閉じた中の駅", "lamp"}};
-  for (auto& each : titles) {
-    SCOPED_TRACE(each.Title);
-    StoryFile story(each.Title, fmt::format(R"(
+  for (auto& title : titles) {
+    SCOPED_TRACE(title.Name);
+    StoryFile story(title.Name, fmt::format(R"(
 scene Room
   room {}
   gain {}
@@ -90,8 +89,8 @@ scene Wrong
   say | The wrong one.
   back
 )",
-                                            each.Room, each.OtherClue, each.Clue, each.Place, each.Clue));
-    WholeProgram program({.Hands = fmt::format(R"(
+                                            title.Room, title.OtherClue, title.Clue, title.Place, title.Clue));
+    WholeProgram program({.Script = fmt::format(R"(
 until {0}/Contents
 wait 1.2s
 touch HelpText
@@ -128,15 +127,15 @@ press S
 wait 2s
 while Take
 )",
-                                               each.Help, each.PlaceName, each.ClueName),
+                                                title.Help, title.PlaceName, title.ClueName),
                           .Story = story.Path.string(),
-                          .Settings = fmt::format("GameSetting.IsKa1 = {}", each.Title == std::string("ka1"))});
+                          .Settings = fmt::format("GameSetting.IsKa1 = {}", title.Name == std::string("ka1"))});
   }
 }
 
-/// Who rides up and down the hill can choose a stop on the map, too: the car rolls there. Nothing leads to the one
-/// where it stands.
-TEST(NotebookTest, TakesTheCarToAStop) {
+/// On a ride along the hill, the player can choose a stop on the map, too, and the car goes there. The stop where it
+/// stands can't be chosen.
+TEST(NotebookTest, TheMapSendsTheCarToAStop) {
   StoryFile story("ka2", R"(
 scene Below
   room slope
@@ -150,7 +149,7 @@ scene Wrong
   say | Nobody is here.
   back
 )");
-  WholeProgram program({.Hands = R"(
+  WholeProgram program({.Script = R"(
 until Ka2HelpView/Contents
 wait 1.2s
 press Escape
@@ -179,7 +178,8 @@ until Take
                         .Settings = "GameSetting.IsKa1 = false"});
 }
 
-/// Between two pages lies the notebook's ground. What somebody speaks of is there again once it's closed.
+/// Between two pages, the notebook's background covers the room. The picture of the thing that somebody speaks of is
+/// back once the notebook is closed.
 TEST(NotebookTest, LiesOverTheRoomUntilItIsClosed) {
   StoryFile story("ka2", R"(
 scene Room
@@ -191,7 +191,7 @@ scene Lens
   say marit | A lens. | レンズ。 | 鏡片。
   back
 )");
-  WholeProgram program({.Hands = R"(
+  WholeProgram program({.Script = R"(
 until Ka2HelpView/Contents
 wait 1.2s
 press Escape
@@ -222,38 +222,38 @@ picture after
   auto plate = program.GetPicture("before").GetColor(x, y);
   EXPECT_EQ(plate, 0xFFDAF0F8);
   EXPECT_EQ(program.GetPicture("after").GetColor(x, y), plate);
-  auto ground = program.GetPicture("between").GetColor(x, y);
-  EXPECT_GT(ground >> 16 & 0xFF, ground >> 8 & 0xFF) << "violet, not the green car";
+  auto background = program.GetPicture("between").GetColor(x, y);
+  EXPECT_GT(background >> 16 & 0xFF, background >> 8 & 0xFF) << "the notebook's violet covers the green car";
 }
 
-/// However early the player goes back from a page, the next one opens.
-TEST(NotebookTest, APageThatIsClosedWhileItOpensLocksNothing) {
+/// However early the player goes back from a page, the next page opens.
+TEST(NotebookTest, ClosingAPageWhileItOpensBlocksNoOther) {
   StoryFile story(
       "ka2", "scene Steps\n  room cabin\n  gain lamp\n  say marit | The lamp again. | 灯り。 | 燈。\n  go Steps\n");
-  std::string hands = "until MenuButton\nwait 1s\n";
+  std::string script = "until MenuButton\nwait 1s\n";
   for (auto* page : {"Map", "Tickets", "People", "Gifts", "Rules", "Matchbox", "System", "Log"})
     for (int frames : {1, 16, 40})
-      hands += fmt::format(
+      script += fmt::format(
           "press Escape until MenuButton\npress A until Sheet/Tickets\nwait 0.8s\ntouch Sheet/{}\nwait {}\n"
           "press Escape\nwait 3\npress Escape\nwait 1.2s\n",
           page, frames);
-  WholeProgram program({.Hands = hands + "press Escape until MenuButton\npress A until Sheet/Tickets\nwait 1s\n"
-                                         "touch Sheet/Tickets\nuntil Button:0\n",
+  WholeProgram program({.Script = script + "press Escape until MenuButton\npress A until Sheet/Tickets\nwait 1s\n"
+                                           "touch Sheet/Tickets\nuntil Button:0\n",
                         .Story = story.Path.string(),
                         .Settings = "GameSetting.IsKa1 = false"});
 }
 
-/// The first title's pages go as soon as the finger has pressed their way back: the core has to follow.
-TEST(NotebookTest, NoPageGoesWithoutTheCore) {
+/// Title 1's pages close as soon as their back button is touched: the core has to follow.
+TEST(NotebookTest, TheCoreFollowsWhenATouchLeavesAPage) {
   StoryFile story("ka1", "scene Steps\n  room river\n  gain steps\n  say toku | Nine. | 九つ。 | 九。\n  go Steps\n");
-  std::string hands = "until MenuButton\nwait 1s\n";
+  std::string script = "until MenuButton\nwait 1s\n";
   for (auto* page : {"Threads", "Gifts", "People"})
     for (int frames : {8, 11, 14, 17})
-      hands += fmt::format(
+      script += fmt::format(
           "press Z until MenuButton\npress A until Sheet/Threads\nwait 0.8s\ntouch Sheet/{}\nwait {}\n"
           "touch 82 66\nwait 1s\nuntil Book/Sheet\n",
           page, frames);
-  WholeProgram program({.Hands = hands, .Story = story.Path.string()});
+  WholeProgram program({.Script = script, .Story = story.Path.string()});
 }
 
 }  // namespace Kas

@@ -7,35 +7,35 @@ namespace Kas {
 
 class RequestWatchTest : public SceneTest {};
 
-TEST_F(RequestWatchTest, HandsWaitForARequest) {
+TEST_F(RequestWatchTest, ExpectWaitsForAMatchingRequest) {
   RequestWatch watch;
-  Hands hands("test",
-              "expect Game.UpdateFrameRequest CtrlList.2=true Position.X=0.5\n"
-              "expect Game.UpdateFrameRequest CtrlList.2=false");
+  InputScript script("test",
+                     "expect Game.UpdateFrameRequest CtrlList.2=true Position.X=0.5\n"
+                     "expect Game.UpdateFrameRequest CtrlList.2=false");
   auto request = std::make_shared<Game::UpdateFrameRequest>();
   WriteMessage(request);
-  hands.Act();
-  request->CtrlList = {false, false, true};  // screens fill it until it leaves
+  script.Advance();
+  request->CtrlList = {false, false, true};  // screens fill the request until it is sent
   request->Position.X = 0.5f;
-  hands.Act();
-  EXPECT_FALSE(hands.HaveEnded());
+  script.Advance();
+  EXPECT_FALSE(script.HasEnded());
   request->CtrlList[2] = false;
-  hands.Act();
-  EXPECT_FALSE(hands.HaveEnded()) << "it was taken";
+  script.Advance();
+  EXPECT_FALSE(script.HasEnded()) << "a request counts for one line only";
   WriteMessage(*request);
-  hands.Act();
-  EXPECT_TRUE(hands.HaveEnded());
+  script.Advance();
+  EXPECT_TRUE(script.HasEnded());
 
   for (auto text : {"expect Game.Nothing", "expect Game.UpdateFrameRequest Nothing=1",
                     "expect Game.UpdateFrameRequest CtrlList=1", "expect Game.UpdateFrameRequest Position.Z=1"}) {
     WriteMessage(*request);
-    EXPECT_THROW(Hands("test", text).Act(), std::runtime_error) << text;
+    EXPECT_THROW(InputScript("test", text).Advance(), std::runtime_error) << text;
   }
 }
 
-TEST_F(RequestWatchTest, TakesItsWordBack) {
+TEST_F(RequestWatchTest, ExpectIsUnknownOnceTheWatchIsGone) {
   { RequestWatch watch; }
-  EXPECT_THROW(Hands("test", "expect Game.UpdateFrameRequest").Act(), std::runtime_error);
+  EXPECT_THROW(InputScript("test", "expect Game.UpdateFrameRequest").Advance(), std::runtime_error);
 }
 
 }  // namespace Kas

@@ -2,7 +2,7 @@
 
 namespace Kas {
 
-/// From the title's menu into one of the two small games, by its place in the list.
+/// Returns a script that opens one of the two small games from the title's menu, by its position in the list.
 static std::string OpenGame(int game) {
   return fmt::format(R"({}
 until Button:3
@@ -19,32 +19,33 @@ constexpr const char* settings = "GameSetting.IsKa1 = false";
 
 static int GetRed(const Pixels& picture, int x, int y) { return int(picture.GetColor(x, 720 - y) & 0xFF); }
 
-/// Who does nothing loses five lamps. Who flies from one side to the other, with the ring, sees the morning.
+/// A player who does nothing loses five lamps. A player who flies from side to side, and uses the ring, lasts until
+/// morning.
 TEST(SideGamesTest, TheLampMothIsPlayedUntilItIsWon) {
   std::string night = "until Flutter\npress F\nuntil Resume\nwait 1s\npress S until Flutter\npress Left 32\n";
   for (int i = 0; i < 13; ++i)
     night += "press A 1.3s\npress Right 32\npress A 1.3s\npress Right 32\npress A 1.3s\npress E\npress Left 64\n";
-  WholeProgram program({.Hands = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\ntouch Button:1\n" + night +
-                                 "until Button:1\nwait 1s\npicture won\ntouch Button:2\nuntil Entry:3\n",
+  WholeProgram program({.Script = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\ntouch Button:1\n" + night +
+                                  "until Button:1\nwait 1s\npicture won\ntouch Button:2\nuntil Entry:3\n",
                         .Settings = settings});
   constexpr int x = 640, y = 555;  // the sky above the roof
   EXPECT_LT(GetRed(program.GetPicture("lost"), x, y), 0x90);
   EXPECT_GT(GetRed(program.GetPicture("won"), x, y), 0xA0);
 }
 
-/// There the picture ends in dusk, above and below.
-TEST(SideGamesTest, OnAHighScreenOneReadsWhyTheLampMothLost) {
+/// On a tall screen, the picture fades into dusk above and below, where the text stands.
+TEST(SideGamesTest, TheReasonForALossIsReadableOnATallScreen) {
   WholeProgram program(
-      {.Hands = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\n", .Settings = settings, .Size = "960x720"});
+      {.Script = OpenGame(1) + "until Button:1\nwait 1s\npicture lost\n", .Settings = settings, .Size = "960x720"});
   auto picture = program.GetPicture("lost");
-  int pale = 0;
+  int palePixels = 0;
   for (int x = 300; x < 660; ++x)
-    for (int y = 44; y < 70; ++y) pale += GetRed(picture, x, y) > 0xD0;
-  EXPECT_GT(pale, 300);
+    for (int y = 44; y < 70; ++y) palePixels += GetRed(picture, x, y) > 0xD0;
+  EXPECT_GT(palePixels, 300);
 }
 
 TEST(SideGamesTest, ThePaperConductorLightsEveryPage) {
-  WholeProgram program({.Hands = OpenGame(2) + R"(
+  WholeProgram program({.Script = OpenGame(2) + R"(
 until Lamp
 wait 0.5s
 # The key that opens the pause closes it
@@ -102,9 +103,9 @@ until Entry:3
   EXPECT_EQ(GetRed(program.GetPicture("won"), x, y), 0xFF);
 }
 
-/// Whoever takes the keys reads what they do, and no longer after a touch.
-TEST(SideGamesTest, ThePictureTellsWhatTheHandNeeds) {
-  WholeProgram program({.Hands = R"(
+/// The screens explain the keys once the player uses them, and no longer after a touch.
+TEST(SideGamesTest, ControlHelpMatchesTheDeviceInUse) {
+  WholeProgram program({.Script = R"(
 until "画面をタップ"
 PadCame 0
 until "右のボタンを押す"
@@ -144,9 +145,9 @@ picture finger
   EXPECT_NE(program.GetPicture("keys").GetColor(x, 720 - y), program.GetPicture("finger").GetColor(x, 720 - y));
 }
 
-/// Help tells of what the player has in hand: the menu was opened with it.
-TEST(SideGamesTest, HelpTellsOfWhatOpenedTheMenu) {
-  WholeProgram program({.Hands = OpenFromTitle("Menu:2") + R"(
+/// Help describes the device with which the menu was opened.
+TEST(SideGamesTest, MenuHelpMatchesTheDeviceThatOpenedIt) {
+  WholeProgram program({.Script = OpenFromTitle("Menu:2") + R"(
 until MenuButton
 wait 3s
 press S

@@ -2,11 +2,11 @@
 
 namespace Kas {
 
-/// Whoever holds a key since the film passes over all that they know, from one page to the next; so does a finger that
-/// came down after it.
-TEST(SkippingTest, GoesOnAsLongAsItIsHeld) {
+/// A key that has been held since the movie skips everything that was read before, from one page to the next. So does a
+/// finger that came down after the movie.
+TEST(SkippingTest, ContinuesAcrossPagesWhileHeld) {
   struct Title {
-    std::string Film, Answer, FirstRoom, SecondRoom, Settings;
+    std::string MovieView, Answer, FirstRoom, SecondRoom, Settings;
   };
   const Title titles[] = {
       {"MoviePlayerView/Contents", "choice:2", "river", "landing", "MoviePlayerView.SkipOpening = false"},
@@ -27,7 +27,7 @@ scene Film
     * Film | Again
 )",
                                         title.FirstRoom, title.SecondRoom);
-    WholeProgram program({.Hands = fmt::format(R"(
+    WholeProgram program({.Script = fmt::format(R"(
 until {0}
 wait 0.5s
 press Z
@@ -50,7 +50,7 @@ TouchBegan 1 640 240
 until {1}
 TouchEnded 1 640 240
 )",
-                                               title.Film, title.Answer),
+                                                title.MovieView, title.Answer),
                           .Story = story.string(),
                           .Settings = title.Settings});
     std::filesystem::remove(story);

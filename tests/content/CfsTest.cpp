@@ -5,46 +5,47 @@
 
 namespace Kas {
 
-static std::string MakeLine(const std::string& name, std::string_view stored, std::string_view content, int attr) {
+static std::string MakeIndexLine(const std::string& name, std::string_view stored, std::string_view content, int attr) {
   return fmt::format("{}\t{}\t{}\t-\t{}\t{}\t{}\n", Md5(stored).ToString(), name, stored.size(),
                      Md5(content).ToString(), content.size(), attr);
 }
 
 TEST(BucketTest, LaterFilesWinAndFilteredOnesAreLeftOut) {
-  auto first = Bucket::Parse(MakeLine("a", "1", "1", 0) + MakeLine("b", "2", "2", 0) + MakeLine("skipped", "3", "3", 0),
-                             [](std::string_view name) { return name != "skipped"; });
-  auto windows = MakeLine("b", "22", "22", 1);
-  windows.insert(windows.size() - 1, "\r");
-  first.Merge(Bucket::Parse(windows));
-  ASSERT_EQ(first.GetFiles().size(), 2u);
-  EXPECT_EQ(first.Find("b")->Size, 2);
-  EXPECT_EQ(first.Find("b")->Attr, ContentAttrCompressed);
-  EXPECT_EQ(first.Find("skipped"), nullptr);
+  auto bucket = Bucket::Parse(
+      MakeIndexLine("a", "1", "1", 0) + MakeIndexLine("b", "2", "2", 0) + MakeIndexLine("skipped", "3", "3", 0),
+      [](std::string_view name) { return name != "skipped"; });
+  auto windowsLine = MakeIndexLine("b", "22", "22", 1);
+  windowsLine.insert(windowsLine.size() - 1, "\r");
+  bucket.Merge(Bucket::Parse(windowsLine));
+  ASSERT_EQ(bucket.GetFiles().size(), 2u);
+  EXPECT_EQ(bucket.Find("b")->Size, 2);
+  EXPECT_EQ(bucket.Find("b")->Attr, ContentAttrCompressed);
+  EXPECT_EQ(bucket.Find("skipped"), nullptr);
 }
 
-TEST(BucketTest, RefusesWhatIsWrong) {
-  auto good = MakeLine("a", "1", "1", 0);
-  auto replace = [&](const std::string& old, const std::string& now) {
-    auto text = good;
-    return text.replace(text.find(old), old.size(), now);
+TEST(BucketTest, RefusesMalformedLines) {
+  auto validLine = MakeIndexLine("a", "1", "1", 0);
+  auto replace = [&](const std::string& old, const std::string& replacement) {
+    auto text = validLine;
+    return text.replace(text.find(old), old.size(), replacement);
   };
   const std::string cases[] = {
-      good.substr(0, good.size() - 1),
-      good.substr(0, 40),
+      validLine.substr(0, validLine.size() - 1),
+      validLine.substr(0, 40),
       "<html>Please log in</html>\n",
       replace("\ta\t1\t", "\ta\t-1\t"),
       replace("\ta\t1\t", "\ta\t99999999999\t"),
       replace("\ta\t1\t", "\ta\t1x\t"),
       replace("\ta\t1\t", "\ta\t\t"),
-      "g" + good.substr(1),
+      "g" + validLine.substr(1),
   };
   for (auto& text : cases) EXPECT_THROW(Bucket::Parse(text), std::exception) << text;
 }
 
 class CfsTest : public DownloadTest {
  protected:
-  /// A store with an index of these lines, and its files as they are to lie on disk.
-  Cfs Make(const std::string& index, std::initializer_list<std::pair<std::string, std::string>> files) {
+  /// Makes a store with an index of these lines, and writes its files to the disk unchanged.
+  Cfs MakeStore(const std::string& index, std::initializer_list<std::pair<std::string, std::string>> files) {
     auto hash = Md5(index).ToString();
     Cfs store(Device.GetDataFolder() / "store", Server.GetUrl(), {hash});
     store.StoreBucket(hash, index);
@@ -59,16 +60,20 @@ class CfsTest : public DownloadTest {
   }
 };
 
-TEST_F(CfsTest, DecodesWhatItReads) {
+TEST_F(CfsTest, DecodesStoredFiles) {
   std::string text;
   for (int i = 0; i < 20000; ++i) text += std::to_string(i);
   auto packed = Compress(text);
-  auto unended = packed.substr(0, packed.size() - 4);  // some writers leave the checksum out
-  auto store = Make(
-      MakeLine("plain", "abc", "abc", 0) + MakeLine("crypted", "xyz", "xyz", 2) + MakeLine("packed", unended, text, 1) +
-          MakeLine("long", packed, text + "!", 1) + MakeLine("cut", packed.substr(0, 999), text, 1) +
-          MakeLine("away", "?", "?", 0),
-      {{"plain", "abc"}, {"crypted", "xyz"}, {"packed", unended}, {"long", packed}, {"cut", packed.substr(0, 999)}});
+  auto withoutChecksum = packed.substr(0, packed.size() - 4);  // some writers leave the checksum out
+  auto store =
+      MakeStore(MakeIndexLine("plain", "abc", "abc", 0) + MakeIndexLine("crypted", "xyz", "xyz", 2) +
+                    MakeIndexLine("packed", withoutChecksum, text, 1) + MakeIndexLine("long", packed, text + "!", 1) +
+                    MakeIndexLine("cut", packed.substr(0, 999), text, 1) + MakeIndexLine("away", "?", "?", 0),
+                {{"plain", "abc"},
+                 {"crypted", "xyz"},
+                 {"packed", withoutChecksum},
+                 {"long", packed},
+                 {"cut", packed.substr(0, 999)}});
   EXPECT_EQ(store.GetBytes("plain"), "abc");
   EXPECT_EQ(store.GetBytes("crypted"), "xyz");
   EXPECT_TRUE(store.GetBytes("packed") == text);
@@ -82,9 +87,9 @@ TEST_F(CfsTest, DecodesWhatItReads) {
   EXPECT_FALSE(files.GetFileInfo("unknown"));
 }
 
-TEST_F(CfsTest, ChecksItsFolder) {
-  auto store =
-      Make(MakeLine("good", "abc", "abc", 0) + MakeLine("bad", "xyz", "xyz", 0), {{"good", "abc"}, {"bad", "xy!"}});
+TEST_F(CfsTest, CheckFindsDamagedAndOutdatedFiles) {
+  auto store = MakeStore(MakeIndexLine("good", "abc", "abc", 0) + MakeIndexLine("bad", "xyz", "xyz", 0),
+                         {{"good", "abc"}, {"bad", "xy!"}});
   ReplaceFile(store.LocalRoot / "old", "of an earlier tag");
   auto result = store.Check(true);
   EXPECT_EQ(result.AllFileCount, 4);

@@ -6,7 +6,7 @@
 namespace Kas {
 namespace {
 
-/// Speaks to the manager as the core does.
+/// Sends requests to the manager as the core does.
 class CoreFileTest : public ContentTest {
  protected:
   void Start() {
@@ -24,14 +24,14 @@ class CoreFileTest : public ContentTest {
     Ask<Game::FileLoadAsyncResult>(request);
   }
   bool IsLoaded(int number) { return Ask<Game::FileLoadCheckResult>(Game::FileLoadCheck{.FNo = number}).Loaded; }
-  void LoadWhole(int number, int64_t address, std::string file) {
+  void LoadAndWait(int number, int64_t address, std::string file) {
     Load(number, address, std::move(file));
     for (int i = 0; i < 10000 && !IsLoaded(number); i++) {
       Scene::Step();
       usleep(100);
     }
   }
-  bool GetElement(int64_t parent, int64_t address, int index) {
+  bool RequestElement(int64_t parent, int64_t address, int index) {
     return !Ask<Game::MemPacAddrGetResult>(
                 Game::MemPacAddrGet{.ParentAddress = parent, .Address = address, .PackIndex = index})
                 .Error;
@@ -46,8 +46,8 @@ TEST_F(CoreFileTest, AFileIsLoadedInTheCurrentLanguage) {
   Start();
   Load(1, 0x1000, "archive:ka1/data/us/cg/Room.png");
   EXPECT_FALSE(IsLoaded(1));
-  LoadWhole(1, 0x1000, "archive:ka1/data/us/cg/Room.png");
-  LoadWhole(2, 0x2000, "archive:ka1/data/jp/cg/cutin_icn_1.png");
+  LoadAndWait(1, 0x1000, "archive:ka1/data/us/cg/Room.png");
+  LoadAndWait(2, 0x2000, "archive:ka1/data/jp/cg/cutin_icn_1.png");
   auto log = TakeLog();
   EXPECT_EQ(log[0],
             "warning: Resource path changed archive:ka1/data/us/cg/Room.png => archive:ka1/data/jp/cg/Room.png");
@@ -64,10 +64,10 @@ TEST_F(CoreFileTest, AFileIsLoadedInTheCurrentLanguage) {
   Ask<Game::FileLoadEndResult>(Game::FileLoadEnd{.FNo = 1});
   EXPECT_EQ(room.GetResource()->RefCount, 1);
   EXPECT_THROW(files.FindByAddress(0x1000, true), std::out_of_range);
-  EXPECT_TRUE(IsLoaded(1));  // as every number that isn't in use
+  EXPECT_TRUE(IsLoaded(1));  // like every unused number
 }
 
-TEST_F(CoreFileTest, TheCoreNeverWaitsForWhatIsMissing) {
+TEST_F(CoreFileTest, TheCoreNeverWaitsForMissingFiles) {
   Start();
   Load(1, 1, "archive:script/start.bin");
   EXPECT_TRUE(IsLoaded(1));
@@ -85,31 +85,31 @@ TEST_F(CoreFileTest, ElementsOfAPackHaveAddresses) {
   for (auto name : {"room", "bg_001"})
     AddBundle(name, {{"list.pak", "a\nb\n"}, {"a.txt", "first"}, {"b.txt", "second"}});
   Start();
-  LoadWhole(1, 100, "archive:room.pak");
-  LoadWhole(2, 200, "archive:bg_001.pak");
-  EXPECT_TRUE(GetElement(100, 101, 1));
+  LoadAndWait(1, 100, "archive:room.pak");
+  LoadAndWait(2, 200, "archive:bg_001.pak");
+  EXPECT_TRUE(RequestElement(100, 101, 1));
   EXPECT_EQ(PkgResourceManager::Instance->LoadAsset<TextAsset>(101).GetValue()->Text, "second");
   EXPECT_EQ(PkgResourceManager::Instance->LoadAsset<TextAsset>(100, 0).GetValue()->Text, "first");
 
-  EXPECT_TRUE(GetElement(200, 202, 2));  // backgrounds may lack elements
+  EXPECT_TRUE(RequestElement(200, 202, 2));  // backgrounds may lack elements
   EXPECT_FALSE(PkgResourceManager::Instance->FindByAddress(202, false));
-  EXPECT_FALSE(GetElement(100, 102, 2));
-  EXPECT_FALSE(GetElement(100, 102, -1));
-  EXPECT_FALSE(GetElement(999, 102, 0));
+  EXPECT_FALSE(RequestElement(100, 102, 2));
+  EXPECT_FALSE(RequestElement(100, 102, -1));
+  EXPECT_FALSE(RequestElement(999, 102, 0));
   EXPECT_EQ(TakeLog().size(), 4u);
 }
 
-TEST_F(CoreFileTest, APackGoesWhenTheCoreHasEndedIt) {
+TEST_F(CoreFileTest, APackIsUnloadedOnceTheCoreReleasesIt) {
   AddBundle("room", {{"list.pak", "a\n"}, {"a.txt", "first"}});
   AddBundle("next", {{"next.txt", "next"}});
   Start();
-  LoadWhole(1, 100, "archive:room.pak");
-  EXPECT_TRUE(GetElement(100, 101, 0));
-  std::weak_ptr element = PkgResourceManager::Instance->LoadAsset<TextAsset>(101).GetValue().Share();
+  LoadAndWait(1, 100, "archive:room.pak");
+  EXPECT_TRUE(RequestElement(100, 101, 0));
+  std::weak_ptr element = PkgResourceManager::Instance->LoadAsset<TextAsset>(101).GetValue().GetShared();
   Ask<Game::FileLoadEndResult>(Game::FileLoadEnd{.FNo = 1});
-  EXPECT_TRUE(PkgResourceManager::Instance->LoadAsset<TextAsset>(101));  // while it is still there
+  EXPECT_TRUE(PkgResourceManager::Instance->LoadAsset<TextAsset>(101));  // until the cache releases it
   ResourceCache::ReleaseAll(0);
-  LoadWhole(2, 200, "archive:next.png");
+  LoadAndWait(2, 200, "archive:next.png");
   EXPECT_TRUE(element.expired());
 }
 

@@ -8,7 +8,7 @@
 
 namespace Kas {
 
-/// A test with a content server on this machine and a device that has nothing yet.
+/// A test with a content server on this machine and a device without any content.
 class DownloadTest : public SceneTest {
  protected:
   DownloadTest() : Device(FakePlatform::Install()) { Scene::GetRoot().AddChild("Downloader").Add<Downloader>(); }
@@ -40,7 +40,7 @@ inline std::string ServeData(HttpServer& server, const std::string& bytes) {
   return hash;
 }
 
-/// The content that the build makes.
+/// Returns the folder with the content that the build makes.
 inline std::filesystem::path GetServedContent() {
   return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
 }

@@ -16,15 +16,15 @@ class FileDownloaderTest : public DownloadTest {
   }
 };
 
-TEST_F(FileDownloaderTest, GoesOnWhereAFileEnds) {
+TEST_F(FileDownloaderTest, ResumesPartialDownloads) {
   const std::string text = "0123456789";
   using Fault = HttpServer::Fault;
   struct Case {
-    const char* What;
+    const char* Description;
     std::string Part;
     HttpServer::Answer Answer;
     std::vector<std::string> Ranges;
-    std::string File;  // afterwards
+    std::string File;  // the file's content afterwards
     bool IsError;
   };
   const Case cases[] = {
@@ -50,28 +50,28 @@ TEST_F(FileDownloaderTest, GoesOnWhereAFileEnds) {
     transfer.SetOutputPath(file, int64_t(text.size()));
     transfer.SetExpectedHash(Md5(text));
     transfer.SetRetryCount(2);
-    EXPECT_EQ(Finish(transfer.Start()), "") << each.What;
-    EXPECT_EQ(transfer.IsError(), each.IsError) << each.What;
-    EXPECT_EQ(TakeRanges(), each.Ranges) << each.What;
-    EXPECT_EQ(std::filesystem::exists(file) ? ReadFile(file) : "(none)", each.File) << each.What;
+    EXPECT_EQ(Finish(transfer.Start()), "") << each.Description;
+    EXPECT_EQ(transfer.IsError(), each.IsError) << each.Description;
+    EXPECT_EQ(TakeRanges(), each.Ranges) << each.Description;
+    EXPECT_EQ(std::filesystem::exists(file) ? ReadFile(file) : "(none)", each.File) << each.Description;
   }
   Log::Lines.clear();
 }
 
-/// As the download dialog does when the device goes offline.
+/// The download dialog interrupts downloads in this way when the device goes offline.
 TEST_F(FileDownloaderTest, WaitsWhileTheDeviceIsOffline) {
   Server.Serve("file", {.Body = "0123456789", .Fault = HttpServer::Fault::Stall});
   auto file = Device.GetDataFolder() / "file.download";
   FileDownloader transfer(Server.GetUrl("file"));
   transfer.SetOutputPath(file, 10);
-  float done = 0;
-  auto end = PromiseEx::AsPromise(transfer.Start([&](float progress) { done = progress; }));
-  while (done != 0.5f) Scene::Step();
+  float lastProgress = 0;
+  auto download = PromiseEx::AsPromise(transfer.Start([&](float progress) { lastProgress = progress; }));
+  while (lastProgress != 0.5f) Scene::Step();
   Downloader::Interrupt = Downloader::DownloadInterrupt = true;
   for (int i = 0; i < 600; ++i) Scene::Step();
-  EXPECT_TRUE(end.IsPending());
+  EXPECT_TRUE(download.IsPending());
   Downloader::Interrupt = Downloader::DownloadInterrupt = false;
-  while (end.IsPending()) Scene::Step();
+  while (download.IsPending()) Scene::Step();
   EXPECT_FALSE(transfer.IsError());
   EXPECT_EQ(ReadFile(file), "0123456789");
   EXPECT_EQ(TakeRanges(), (std::vector<std::string>{"0-", "5-"}));

@@ -3,7 +3,7 @@
 
 namespace Kas {
 
-TEST_F(ContentTest, PicturesComeOutOfTheContent) {
+TEST_F(ContentTest, PicturesAreLoadedFromTheContent) {
   AddFile("static/picture.png", Pixels(3, 2).EncodePng());
   AddFile("static/text.png", "no picture");
   Mount();

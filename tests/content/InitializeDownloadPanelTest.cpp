@@ -40,13 +40,13 @@ TEST_F(InitializeDownloadPanelTest, StartsFromAnEmptyDeviceAndThenOffline) {
     EXPECT_EQ(Start(), "");
     ASSERT_TRUE(RogueFileSystem::Instance);
     EXPECT_TRUE(RogueFileSystem::Instance->Exists(data));
-    auto person = "static/" + title + "/all/character_gallery_bustup/person_01_00.png";
-    EXPECT_EQ(RogueFileSystem::Instance->Exists(person), isKa1) << "the other title asks the player first";
-    // The main store and the initial packs; in the second title also the demonstration's additional ones, which are
-    // empty.
+    auto personPicture = "static/" + title + "/all/character_gallery_bustup/person_01_00.png";
+    EXPECT_EQ(RogueFileSystem::Instance->Exists(personPicture), isKa1)
+        << "title 1 downloads it at once, title 2 asks the player first";
+    // The main store and the initial packs; in title 2 also the demonstration's additional packs, which are empty.
     EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), isKa1 ? 7u : 13u);
-    for (auto set : {Type::UltimateGallery, Type::AdditionalJp, Type::AdditionalUs})
-      EXPECT_EQ(PackDownloadHelper(set).IsDownloaded(), !isKa1 && set != Type::UltimateGallery);
+    for (auto pack : {Type::UltimateGallery, Type::AdditionalJp, Type::AdditionalUs})
+      EXPECT_EQ(PackDownloadHelper(pack).IsDownloaded(), !isKa1 && pack != Type::UltimateGallery);
 
     EXPECT_EQ(Download(Type::UltimateGallery), "");
     EXPECT_EQ(Download(Type::AdditionalJp), "");
@@ -58,27 +58,27 @@ TEST_F(InitializeDownloadPanelTest, StartsFromAnEmptyDeviceAndThenOffline) {
   }
 }
 
-TEST_F(InitializeDownloadPanelTest, PacksInAFolderAreEnough) {
+TEST_F(InitializeDownloadPanelTest, PacksInAFolderReplaceTheDownload) {
   using Type = PackDownloadHelper::PackageType;
   Device.HasNetwork = false;
   Set(InitializeDownloadPanel::UseEmbededFile, true);
-  auto made = GetServedContent().parent_path(), own = Device.GetDataFolder() / "own";
+  auto buildFolder = GetServedContent().parent_path(), packFolder = Device.GetDataFolder() / "own";
   for (bool isKa1 : {true, false}) {
     Set(GameSetting::IsKa1, isKa1);
     std::string title = isKa1 ? "ka1" : "ka2";
-    std::filesystem::remove_all(own);
-    std::filesystem::copy(made / "packs" / title, own, std::filesystem::copy_options::recursive);
-    std::filesystem::rename(own / ("android-" + title + "-jp.tp"), own / "main.obb");
-    ReplaceFile(own / "notes.txt", "no pack");
-    for (auto& folder : {made, made / "packs", made / "packs" / title, own}) {
+    std::filesystem::remove_all(packFolder);
+    std::filesystem::copy(buildFolder / "packs" / title, packFolder, std::filesystem::copy_options::recursive);
+    std::filesystem::rename(packFolder / ("android-" + title + "-jp.tp"), packFolder / "main.obb");
+    ReplaceFile(packFolder / "notes.txt", "no pack");
+    for (auto& folder : {buildFolder, buildFolder / "packs", buildFolder / "packs" / title, packFolder}) {
       Set(InitializeDownloadPanel::EmbededFolder, folder.string());
       EXPECT_EQ(Start(), "") << folder;
       EXPECT_TRUE(RogueFileSystem::Instance->Exists("static/" + title + "/all/dependency.txt"));
       EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 12u);
     }
-    for (auto set : {Type::AdditionalJp, Type::AdditionalUs, Type::UltimateGallery})
-      EXPECT_TRUE(PackDownloadHelper(set).IsDownloaded());
-    std::filesystem::remove(own / ("android-" + title + "-additional_us.tp"));
+    for (auto pack : {Type::AdditionalJp, Type::AdditionalUs, Type::UltimateGallery})
+      EXPECT_TRUE(PackDownloadHelper(pack).IsDownloaded());
+    std::filesystem::remove(packFolder / ("android-" + title + "-additional_us.tp"));
     EXPECT_EQ(Start(), "");
     EXPECT_FALSE(PackDownloadHelper(Type::AdditionalUs).IsDownloaded());
   }
@@ -86,7 +86,7 @@ TEST_F(InitializeDownloadPanelTest, PacksInAFolderAreEnough) {
   EXPECT_EQ(Start(), "Embeded file not found in /none: it holds nothing for the second title");
 }
 
-TEST_F(InitializeDownloadPanelTest, ContentPublishedAgainReachesThosePlaying) {
+TEST_F(InitializeDownloadPanelTest, UpdatedContentIsDownloadedAtTheNextStart) {
   Kaspack content;
   auto draw = [&](const std::string& name, int width) {
     content.Write("pictures/" + name + ".svg",
@@ -112,7 +112,7 @@ TEST_F(InitializeDownloadPanelTest, ContentPublishedAgainReachesThosePlaying) {
     Set(GameSetting::IsKa1, title == std::string("ka1"));
     EXPECT_EQ(Start(), "");
   }
-  EXPECT_EQ(Download(PackDownloadHelper::PackageType::AdditionalUs), "");  // as an earlier program did
+  EXPECT_EQ(Download(PackDownloadHelper::PackageType::AdditionalUs), "");  // as an earlier version of the program did
   draw("other", 21), draw("added", 30);
   publish();
   for (std::string title : {"ka1", "ka2"}) {
@@ -121,47 +121,49 @@ TEST_F(InitializeDownloadPanelTest, ContentPublishedAgainReachesThosePlaying) {
     EXPECT_EQ(Start(), "");
     auto requests = Server.TakeRequests();
     auto isData = [](auto& request) { return request.Path.find("data/") != std::string::npos; };
-    EXPECT_LE(std::count_if(requests.begin(), requests.end(), isData), 3) << "the list and what is new";
+    EXPECT_LE(std::count_if(requests.begin(), requests.end(), isData), 3)
+        << "only the list and the new files are downloaded";
     EXPECT_EQ(getWidth(title + "/data/all/cg/same"), 10);
     EXPECT_EQ(getWidth(title + "/data/all/cg/other"), 21);
     EXPECT_EQ(getWidth(title + "/data/all/cg/added"), 30);
   }
-  // Of what lies beyond the second title's beginning, a little comes by itself. The player is asked about more.
-  auto isThere = [] { return PackDownloadHelper(PackDownloadHelper::PackageType::AdditionalUs).IsDownloaded(); };
+  // Of the content beyond title 2's beginning, small additions are downloaded without asking. For larger ones, the
+  // player is asked first.
+  auto isDownloaded = [] { return PackDownloadHelper(PackDownloadHelper::PackageType::AdditionalUs).IsDownloaded(); };
   EXPECT_EQ(getWidth("ka2/data/us/late/added"), 30);
-  EXPECT_TRUE(isThere());
+  EXPECT_TRUE(isDownloaded());
   content.Write("sounds/long.wav", MakeTone(15));
   content.Write("bundles.txt", bundles + "ka2/data/us/late/* = sounds/* additional\n");
   publish();
   EXPECT_EQ(Start(), "");
-  EXPECT_FALSE(isThere());
+  EXPECT_FALSE(isDownloaded());
   EXPECT_EQ(getWidth("ka2/data/us/late/added"), 0);
 }
 
-/// What isn't fetched has no file on this server.
-TEST_F(InitializeDownloadPanelTest, FetchesWhatIsNewerThanThePacks) {
+/// Files that mustn't be downloaded don't exist on this server.
+TEST_F(InitializeDownloadPanelTest, DownloadsFilesNewerThanThePacks) {
   for (std::string title : {"ka1", "ka2"}) {
     Set(GameSetting::IsKa1, title == "ka1");
     EXPECT_EQ(Start(), "");
     auto folder = "static/" + title + "/all/", music = title + "/all/bgm/new.ab";
-    auto same = RogueFileSystem::Instance->GetFileInfo(folder + "dependency.txt");
-    ASSERT_TRUE(same);
+    auto packedFile = RogueFileSystem::Instance->GetFileInfo(folder + "dependency.txt");
+    ASSERT_TRUE(packedFile);
 
     std::string index;
-    auto add = [&](const std::string& name, const std::string& bytes, const Hash128& original) {
-      index += fmt::format("{}\t{}\t{}\t\t{}\t{}\t0\n", Md5(bytes).ToString(), name, bytes.size(), original.ToString(),
-                           bytes.size());
+    auto add = [&](const std::string& name, const std::string& bytes, const Hash128& originalHash) {
+      index += fmt::format("{}\t{}\t{}\t\t{}\t{}\t0\n", Md5(bytes).ToString(), name, bytes.size(),
+                           originalHash.ToString(), bytes.size());
     };
     auto serve = [&](const std::string& bytes) { return ServeData(Server, bytes); };
     add(folder + title + "_data.wad", "newer", Md5("newer"));
-    add(folder + "dependency.txt", "the same, packed anew", Hash128(same->Hash));
+    add(folder + "dependency.txt", "the same, packed anew", Hash128(packedFile->Hash));
     if (title == "ka2") add(music, "comes in a set of its own", Md5("x"));
     add("static/late.txt", "late " + title, Md5("late"));
     add("static/added.txt", "added", Md5("added"));
     serve("newer"), serve("added");
     Server.Serve("tag/kas-master-" + title + "-" + ToLower(ResourceCache::PlatformDir()), {.Body = serve(index)});
 
-    // Where no older content is whole, a missing file keeps back only what would renew the packs.
+    // Without complete older content, a missing file holds back only the newer versions of packed files.
     std::filesystem::remove(Device.GetDataFolder() / "cfs" / ("tag-" + title));
     for (bool isOnline : {true, false}) {
       Device.HasNetwork = isOnline;
@@ -185,7 +187,7 @@ TEST_F(InitializeDownloadPanelTest, FetchesWhatIsNewerThanThePacks) {
   }
 }
 
-TEST_F(InitializeDownloadPanelTest, ADamagedSetIsLeftOut) {
+TEST_F(InitializeDownloadPanelTest, ADamagedPackIsLeftOut) {
   using Type = PackDownloadHelper::PackageType;
   EXPECT_EQ(Start(), "");
   EXPECT_EQ(Download(Type::UltimateGallery), "");
@@ -202,7 +204,7 @@ TEST_F(InitializeDownloadPanelTest, ADamagedSetIsLeftOut) {
   EXPECT_EQ(RogueFileSystem::Instance->FileSystems.size(), 8u);
 }
 
-TEST_F(InitializeDownloadPanelTest, PacksOfAnotherLayoutAreFetchedAgain) {
+TEST_F(InitializeDownloadPanelTest, PacksOfAnotherVersionAreDownloadedAgain) {
   using Type = PackDownloadHelper::PackageType;
   for (auto version : {"40", "new", ""}) {
     EXPECT_EQ(Download(Type::AdditionalUs), "");

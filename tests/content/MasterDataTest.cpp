@@ -11,7 +11,7 @@ namespace {
 using namespace Master;
 
 template <class Row>
-std::string MakeFile(const std::vector<Row>& rows) {
+std::string MakeTable(const std::vector<Row>& rows) {
   std::string file("C\3xyz", 5);
   for (auto& row : rows) {
     auto bytes = Dump(row);
@@ -28,19 +28,19 @@ class MasterDataTest : public SceneTest {
   MasterTables tables_;
 };
 
-I18nMessage Text(std::string id, std::string text, std::string variant, LangType language, std::string tag = "T") {
+I18nMessage MakeText(std::string id, std::string text, std::string variant, LangType language, std::string tag = "T") {
   I18nMessage message;
   message.Id = id, message.Text = text, message.Variant = variant, message.Lang = language, message.Tag = tag;
   return message;
 }
 
 TEST_F(MasterDataTest, ATextIsFoundByLanguageAndVariant) {
-  tables_.AddFile(
-      "a/x_I18nMessage.pb",
-      MakeFile<I18nMessage>({Text("A", "one", "", LangType::En), Text("A", "two", "f", LangType::En),
-                             Text("B", "日本語", "", LangType::Ja), Text("閉じる", "Shut", "f", LangType::En)}));
-  tables_.AddFile("b/y_I18nMessage.pb", MakeFile<I18nMessage>({Text("A", "other", "", LangType::En, "U"),
-                                                               Text("A", "three", "", LangType::En)}));
+  tables_.AddFile("a/x_I18nMessage.pb",
+                  MakeTable<I18nMessage>(
+                      {MakeText("A", "one", "", LangType::En), MakeText("A", "two", "f", LangType::En),
+                       MakeText("B", "日本語", "", LangType::Ja), MakeText("閉じる", "Shut", "f", LangType::En)}));
+  tables_.AddFile("b/y_I18nMessage.pb", MakeTable<I18nMessage>({MakeText("A", "other", "", LangType::En, "U"),
+                                                                MakeText("A", "three", "", LangType::En)}));
   tables_.Load();
   Set(GameSetting::Lang, LangType::En);
   EXPECT_EQ(G::ResolveMessage("T", "A", "f"), "two");
@@ -48,7 +48,7 @@ TEST_F(MasterDataTest, ATextIsFoundByLanguageAndVariant) {
   EXPECT_EQ(G::ResolveMessage("T", "A"), "one");
   EXPECT_EQ(G::ResolveMessage("T", "B"), "B");
   EXPECT_EQ(G::ResolveMessage("T", "閉じる", "f"), "Shut");
-  EXPECT_EQ(G::ResolveMessage("T", "閉じる"), "Close") << "the program's own";
+  EXPECT_EQ(G::ResolveMessage("T", "閉じる"), "Close") << "the program's own text is found";
   EXPECT_EQ(G::ResolveMessage("T", "B", "", true), std::nullopt);
 }
 
@@ -58,8 +58,8 @@ TEST_F(MasterDataTest, RowsAreFoundByKey) {
   first.Name = "first", second.Name = "second";
   Character nao;
   nao.Id = 7, nao.Name = "ナオ", nao.NameEn = "Nao";
-  tables_.AddFile("x_SceneDesc.pb", MakeFile<SceneDesc>({first, second}));
-  tables_.AddFile("x_Character.pb", MakeFile<Character>({nao}));
+  tables_.AddFile("x_SceneDesc.pb", MakeTable<SceneDesc>({first, second}));
+  tables_.AddFile("x_Character.pb", MakeTable<Character>({nao}));
   tables_.AddFile("x_Scene_Summary.pb", "not read");
   tables_.AddFile("static_x/SceneSummary.pb", "not read");
   tables_.Load();
@@ -78,20 +78,20 @@ TEST_F(MasterDataTest, RowsAreFoundByKey) {
   }
 }
 
-TEST_F(MasterDataTest, ADuplicateKeyEndsTheLoad) {
+TEST_F(MasterDataTest, ADuplicateKeyIsRefused) {
   Character nao;
   nao.Id = 7;
-  tables_.AddFile("x_Character.pb", MakeFile<Character>({nao, nao}));
+  tables_.AddFile("x_Character.pb", MakeTable<Character>({nao, nao}));
   EXPECT_THROW(tables_.Load(), std::invalid_argument);
   EXPECT_EQ(std::exchange(Log::Lines, {}), std::vector<std::string>{"error: Idがかぶっています, Type=Character, ID=7"});
 }
 
-TEST(PbFileTest, RecordsEndWhereTheFileSays) {
+TEST(PbFileTest, SplitsRecordsAndRefusesDamagedFiles) {
   using namespace std::string_literals;
   EXPECT_TRUE(PbFile::SplitRecords("C\0"s).empty());
   EXPECT_EQ(PbFile::SplitRecords("C\1h\2\0\0\0ab\0\0\0\0more"s), std::vector<std::string_view>{"ab"});
-  for (auto& wrong : {""s, "D\0"s, "C"s, "C\5hea"s, "C\0\1\0"s, "C\0\xFF\xFF\xFF\xFF"s, "C\0\3\0\0\0ab"s})
-    EXPECT_THROW(PbFile::SplitRecords(wrong), std::exception) << wrong;
+  for (auto& damaged : {""s, "D\0"s, "C"s, "C\5hea"s, "C\0\1\0"s, "C\0\xFF\xFF\xFF\xFF"s, "C\0\3\0\0\0ab"s})
+    EXPECT_THROW(PbFile::SplitRecords(damaged), std::exception) << damaged;
 }
 
 }  // namespace

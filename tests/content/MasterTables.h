@@ -10,7 +10,7 @@
 
 namespace Kas {
 
-/// Master data for a test: MasterTables().Add(people).Add(names).Load(); without a table, there is none.
+/// Master data for a test: MasterTables().Add(people).Add(names).Load(). If no table is added, there is no master data.
 class MasterTables {
  public:
   template <class Row>
@@ -33,7 +33,7 @@ class MasterTables {
     auto pack = std::make_shared<PackFileSystem>(PackFileSystem::FromMemory(files_.GetBytes()));
     G::FileSystem = std::make_shared<UnionFileSystem>(UnionFileSystem::Members{pack});
     G::LoadAll();
-    // The program has texts of its own, which serve beside those of content.
+    // Even without content, the program would find its own texts. The test gets their ids instead.
     if (isEmpty_) TextMarker::Resolve.Set([](const std::string& id, const std::string&) { return id; });
   }
 

@@ -25,7 +25,7 @@ TEST_F(ResourceCacheTest, AnAssetIsServedByNameInAnyLetterCase) {
   EXPECT_EQ(text.GetResource()->RefCount, 1);
 }
 
-TEST_F(ResourceCacheTest, WhatIsNeededLoadsFirstAndStays) {
+TEST_F(ResourceCacheTest, DependenciesLoadFirstAndStay) {
   AddBundle("a", {{"a.txt", "a"}});
   AddBundle("b", {{"b.txt", "b"}});
   AddBundle("c", {{"c.txt", "c"}});
@@ -34,7 +34,7 @@ TEST_F(ResourceCacheTest, WhatIsNeededLoadsFirstAndStays) {
   auto a = ResourceCache::GetBundle("a"), b = ResourceCache::GetBundle("b"), c = ResourceCache::GetBundle("c");
   std::string order;
   for (auto& entry : {a, b, c}) entry->OnLoaded.Then([&order, name = entry->Name] { order += name; });
-  ResourceCache::ReleaseAll(0);  // nothing goes while it loads
+  ResourceCache::ReleaseAll(0);  // nothing is released while it is loading
   Await(a->OnLoaded);
   EXPECT_EQ(order, "cba");
   EXPECT_EQ(c->RefCount, 1);
@@ -52,8 +52,8 @@ TEST_F(ResourceCacheTest, WhatIsNeededLoadsFirstAndStays) {
   EXPECT_FALSE(ResourceCache::IsExistBundle("b"));
 }
 
-/// Though the others are read meanwhile, and are ready long before.
-TEST_F(ResourceCacheTest, WhatWasAskedForFirstIsThereFirst) {
+/// The other bundles are ready long before the first bundle, but have to wait for it.
+TEST_F(ResourceCacheTest, BundlesArriveInTheOrderOfTheRequests) {
   AddBundle("1", {{"large.png", Pixels(3000, 2000).EncodePng()}});
   for (auto name : {"2", "3", "4", "5", "6"}) AddBundle(name, {{"small.txt", "text"}});
   Mount();
@@ -86,10 +86,10 @@ TEST_F(ResourceCacheTest, AReferenceKeepsABundle) {
   Scene::Step();
   ResourceCache::ReleaseAll(0);
   EXPECT_FALSE(ResourceCache::IsExistBundle("a"));
-  EXPECT_EQ(text->Text, "a");  // what is still in use lives on
+  EXPECT_EQ(text->Text, "a");  // an asset in use stays loaded
 }
 
-TEST_F(ResourceCacheTest, WhatIsWrongRejectsAndTheNextBundleLoads) {
+TEST_F(ResourceCacheTest, ABrokenBundleIsRejectedAndTheNextOneLoads) {
   AddFile("Android/broken.ab", "no pack");
   AddBundle("good", {{"good.txt", "good"}});
   Mount();
@@ -97,7 +97,7 @@ TEST_F(ResourceCacheTest, WhatIsWrongRejectsAndTheNextBundleLoads) {
   auto missing = ResourceCache::Load<TextAsset>("missing");
   auto good = ResourceCache::Load<TextAsset>("good");
   auto other = ResourceCache::Load<Object>("good");
-  auto errorOf = [](auto& promise) -> std::string {
+  auto getError = [](auto& promise) -> std::string {
     try {
       promise.GetValue();
       return "";
@@ -105,16 +105,16 @@ TEST_F(ResourceCacheTest, WhatIsWrongRejectsAndTheNextBundleLoads) {
       return error.what();
     }
   };
-  EXPECT_EQ(errorOf(missing), "file missing.ab not found");
-  EXPECT_EQ(errorOf(Await(broken)), "broken: Invalid TP header");
+  EXPECT_EQ(getError(missing), "file missing.ab not found");
+  EXPECT_EQ(getError(Await(broken)), "broken: Invalid TP header");
   EXPECT_EQ(Await(good).GetValue().GetValue()->Text, "good");
-  EXPECT_EQ(errorOf(other), "cannot find object good in good");
+  EXPECT_EQ(getError(other), "cannot find object good in good");
   EXPECT_EQ(std::exchange(Log::Lines, {}),
             std::vector<std::string>{"error: ResourceCache: cannot find object 'good' in 'good'"});
   EXPECT_FALSE(ResourceCache::LoadOrNull<Object>("good").GetValue());
 }
 
-TEST_F(ResourceCacheTest, TemplatesHandedOverAreServedAtOnce) {
+TEST_F(ResourceCacheTest, PreloadedTemplatesAreAvailableAtOnce) {
   Mount();
   PreloadResource::Register("Popup", std::make_unique<Object>("Popup"));
   PreloadResource::Register("popup", std::make_unique<Object>("Second"));
@@ -151,7 +151,7 @@ TEST_F(ResourceCacheTest, APictureIsATextureAndItsSprites) {
   EXPECT_EQ(bundle->LoadAsset<Atlas>("room")->Sprites.size(), 2u);
 }
 
-TEST_F(ResourceCacheTest, ATemplateUsesWhatLiesBesideIt) {
+TEST_F(ResourceCacheTest, ATemplateUsesPicturesOfItsOwnBundle) {
   AddBundle("model/room", {{"room.pak", "wall fade\nroom\n"},
                            {"wall.template", "<object name='Wall'><Image Sprite='any/room'/></object>"},
                            {"fade.clip", "<clip length='1.5'/>"},
@@ -166,7 +166,7 @@ TEST_F(ResourceCacheTest, ATemplateUsesWhatLiesBesideIt) {
   EXPECT_EQ(wall->Get<Image>()->Sprite->Rectangle.Width, 4);
 }
 
-TEST_F(ResourceCacheTest, ATemplateUsesTheBundlesThatItNeeds) {
+TEST_F(ResourceCacheTest, ATemplateUsesPicturesOfItsDependencies) {
   AddBundle("common",
             {{"wall.png", Pixels(4, 2).EncodePng()}, {"wall.sprites", "wall wall.png 0 0 4 2 0 0 0 0 0.5 0.5 1\n"}});
   AddBundle("room", {{"room.template", "<object name='Wall'><Image Sprite='any/wall'/></object>"}});
@@ -177,7 +177,7 @@ TEST_F(ResourceCacheTest, ATemplateUsesTheBundlesThatItNeeds) {
   ResourceCache::SetDependencies("room.ab=");
 }
 
-TEST_F(ResourceCacheTest, WhatWasMissingIsFoundInNewContent) {
+TEST_F(ResourceCacheTest, AMissingBundleIsFoundInNewContent) {
   Mount();
   auto missing = ResourceCache::Load<TextAsset>("late");
   missing.Catch([](const std::exception&) { return RcObject<TextAsset>(); });
@@ -189,23 +189,24 @@ TEST_F(ResourceCacheTest, WhatWasMissingIsFoundInNewContent) {
 }
 
 /// 40 pictures of 4 MiB in a few bytes each.
-TEST_F(ResourceCacheTest, OnlySomePicturesWaitDecoded) {
+TEST_F(ResourceCacheTest, DecodedPicturesInMemoryAreLimited) {
   auto picture = Pixels(1024, 1024).EncodePng();
   std::vector<std::pair<std::string, std::string>> files;
   for (int i = 0; i < 40; ++i) files.emplace_back(std::to_string(i) + ".png", picture);
   AddBundle("many", files);
   Mount();
-  auto getUsed = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
-  auto before = getUsed();
+  auto getUsedMemory = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+  auto before = getUsedMemory();
   Await(ResourceCache::GetBundle("many")->OnLoaded);
-  EXPECT_LT(getUsed(), before + (80 << 20));
+  EXPECT_LT(getUsedMemory(), before + (80 << 20));
   auto last = ResourceCache::GetBundle("many")->LoadAllAssets().back().As<Texture>();
   EXPECT_EQ(last->GetWidth(), 1024);
   EXPECT_EQ(last->ReadColor(3, 3), 0u);
   last = None;
   ResourceCache::ReleaseAllForce();
 
-  // Letting go of a bundle that still loads doesn't wait for it, though a busy machine may.
+  // Releasing a bundle that is still loading doesn't wait for it. Only the shortest of ten tries counts, since the
+  // machine may be busy.
   std::chrono::nanoseconds shortest = std::chrono::seconds(1);
   for (int i = 0; i < 10; ++i) {
     ResourceCache::GetBundle("many");

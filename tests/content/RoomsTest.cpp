@@ -14,7 +14,7 @@
 
 namespace Kas {
 
-/// The rooms as the game gets them: from the packs, with the list that the core has of each.
+/// The rooms as the game gets them: from the packs, with the core's list for each room.
 class RoomsTest : public SceneTest {
  protected:
   RoomsTest() {
@@ -48,13 +48,13 @@ class RoomsTest : public SceneTest {
     room_ = Scene::GetRoot().AddChild(room);
     for (auto& element : bundle_->GetAssets().at(0).As<PkgObjectData>()->Objects) {
       auto& model = element.Obj.As<Object>()->Copy(*room_);
-      if (auto animation = model.Get<ClipAnimation>()) animation->Stop();  // pictures are of things at rest
+      if (auto animation = model.Get<ClipAnimation>()) animation->Stop();  // the pictures show things at rest
       models_.emplace_back(element.Tag, model);
     }
     ReadCameras(title, room);
   }
 
-  /// Lines such as "camera window EYE TARGET DEGREES", in the core's units.
+  /// Reads a room's cameras from lines such as `camera window EYE TARGET DEGREES`, in the core's units.
   void ReadCameras(const std::string& title, const std::string& room) {
     auto archive = Find(title, "static/" + title + "/all/" + title + "_data.wad").Read();
     auto list = archive.substr(archive.find("=== rooms/" + room + "\n") + 1);
@@ -62,30 +62,30 @@ class RoomsTest : public SceneTest {
     cameras_.clear();
     for (std::string line, word, name; std::getline(lines, line);) {
       std::istringstream words(line);
-      Look look;
-      words >> word >> name >> look.Eye.X >> look.Eye.Y >> look.Eye.Z >> look.Target.X >> look.Target.Y >>
-          look.Target.Z >> look.Degrees;
-      if (words && word == "camera") cameras_[name] = look;
+      CameraView view;
+      words >> word >> name >> view.Eye.X >> view.Eye.Y >> view.Eye.Z >> view.Target.X >> view.Target.Y >>
+          view.Target.Z >> view.Degrees;
+      if (words && word == "camera") cameras_[name] = view;
     }
   }
 
-  void Use(const std::string& camera) {
-    auto& look = cameras_.at(camera);
-    auto toEngine = [](Vector3 place) { return Vector3{-place.X, place.Y, place.Z} * 0.1f; };
-    auto& place = *camera_->GetObject().Get<Transform>();
-    place.Position = toEngine(look.Eye);
-    place.LookAt(toEngine(look.Target), {0, 1, 0});
-    camera_->FieldOfView = look.Degrees;
+  void UseCamera(const std::string& camera) {
+    auto& view = cameras_.at(camera);
+    auto toEngine = [](Vector3 position) { return Vector3{-position.X, position.Y, position.Z} * 0.1f; };
+    auto& transform = *camera_->GetObject().Get<Transform>();
+    transform.Position = toEngine(view.Eye);
+    transform.LookAt(toEngine(view.Target), {0, 1, 0});
+    camera_->FieldOfView = view.Degrees;
   }
 
   template <class Call>
   void ForEachMaterial(Call call) {
     for (size_t i = 0; i < models_.size(); ++i)
-      for (auto& renderer : models_[i].second->GetAllBelow<MeshRenderer>())
+      for (auto& renderer : models_[i].second->GetAllInChildren<MeshRenderer>())
         for (size_t part = 0; part < renderer->Materials.size(); ++part) call(i, renderer->GetOwnMaterial(part));
   }
 
-  /// The model that a touch finds at a point of the picture, from its top left in parts of it.
+  /// Returns the model that a touch finds at a point of the picture, in fractions of its size from the top left.
   std::string FindTouched(float x, float y) {
     ForEachMaterial([](size_t model, Material& material) {
       material.Set("_OffColor", Color{float(model + 1) / 255, 0, 1, 1});
@@ -102,27 +102,27 @@ class RoomsTest : public SceneTest {
     return number ? models_.at(number - 1).first : "";
   }
 
-  /// A picture of 0.674 x 1.82, which turns to the camera.
+  /// Adds a person: a picture of 0.674 x 1.82, which turns to the camera.
   Object& AddPerson(const std::string& title, const std::string& name, Vector3 feet) {
     BundleLoader loader(Find(title, "Android/" + title + "/data/all/cg/people/" + name + ".ab"));
     while (!loader.Step()) std::this_thread::yield();
     auto& person = Scene::GetRoot().AddChild(name);
-    auto& place = person.Add<Transform>();
-    place.Position = Vector3{-feet.X, feet.Y - 0.2f, feet.Z} * 0.1f;
+    auto& transform = person.Add<Transform>();
+    transform.Position = Vector3{-feet.X, feet.Y - 0.2f, feet.Z} * 0.1f;
     auto eye = camera_->GetObject().Get<Transform>()->Position;
-    place.LookAt({eye.X, place.Position.Y, eye.Z}, {0, 1, 0});
+    transform.LookAt({eye.X, transform.Position.Y, eye.Z}, {0, 1, 0});
     auto& renderer = person.Add<MeshRenderer>();
     renderer.Mesh = std::make_shared<Mesh>();
     renderer.Mesh->Positions = {{0.337f, 0, 0}, {0.337f, 1.82f, 0}, {-0.337f, 1.82f, 0}, {-0.337f, 0, 0}};
     renderer.Mesh->Uvs = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     renderer.Mesh->Indexes = {0, 1, 2, 0, 2, 3};
     renderer.Materials = {std::make_shared<Material>(name, Asset<Shader>::Get("Model"))};
-    renderer.Materials[0]->Queue = Queue::Over;
+    renderer.Materials[0]->Queue = DrawQueue::Over;
     renderer.Materials[0]->SetTexture(*loader.GetBundle()->Find<Texture>(name));
     return person;
   }
 
-  struct Look {
+  struct CameraView {
     Vector3 Eye, Target;
     float Degrees = 60;
   };
@@ -130,17 +130,17 @@ class RoomsTest : public SceneTest {
   std::shared_ptr<const Bundle> bundle_;
   Ref<Object> room_;
   std::vector<std::pair<std::string, Ref<Object>>> models_;
-  std::map<std::string, Look> cameras_;
+  std::map<std::string, CameraView> cameras_;
 };
 
-/// What lies at a point of the picture, from its top left in parts of it.
+/// A thing at a point of the picture, in fractions of its size from the top left.
 struct Thing {
   const char *Title, *Room, *Camera, *Name;
   float X, Y;
   int Color;  // 0xRRGGBB
 };
 
-TEST_F(RoomsTest, EachShowsItsThingsWhereTheyAreTouched) {
+TEST_F(RoomsTest, ThingsAreTouchedWhereTheyAreShown) {
   const Thing things[] = {
       {"ka1", "blue-dyehouse", "window", "white-cloth", 0.19f, 0.56f, 0x9B717F},
       {"ka1", "blue-dyehouse", "window", "vat-middle", 0.85f, 0.7f, 0x392533},
@@ -153,24 +153,24 @@ TEST_F(RoomsTest, EachShowsItsThingsWhereTheyAreTouched) {
   };
   for (auto& [title, room, camera, name, x, y, color] : things) {
     if (!room_ || room_->Name != room) Load(title, room);
-    Use(camera);
+    UseCamera(camera);
     Scene::Step();
     SavePicture(fmt::format(".{}-{}", room, camera));
-    auto seen = Device::ReadScreen().GetColor(int(x * 960), int((1 - y) * 540));
-    for (int shift : {0, 8, 16}) EXPECT_NEAR(int(seen >> shift & 255), color >> (16 - shift) & 255, 3) << name;
+    auto shown = Device::ReadScreen().GetColor(int(x * 960), int((1 - y) * 540));
+    for (int shift : {0, 8, 16}) EXPECT_NEAR(int(shown >> shift & 255), color >> (16 - shift) & 255, 3) << name;
 
     EXPECT_EQ(FindTouched(x, y), name);
   }
 
   Load("ka1", "blue-dyehouse");
   cameras_["ladder"] = {{25, 15, 9}, {43, 12, 9}, 44};
-  Use("ladder");
+  UseCamera("ladder");
   Scene::Step();
-  EXPECT_EQ(FindTouched(0.5f, 0.5f), "ladder") << "between its rungs";
+  EXPECT_EQ(FindTouched(0.5f, 0.5f), "ladder") << "the ladder is also touched between its rungs";
 }
 
-/// For looking: each camera with a person in the room, by day and at night.
-TEST_F(RoomsTest, EachIsDarkerAtNight) {
+/// The test also saves pictures to look at: each camera with a person in the room, by day and at night.
+TEST_F(RoomsTest, RoomsAreDarkerAtNight) {
   struct Scene {
     const char *Title, *Room, *Camera, *Person;
     Vector3 Feet;  // in the core's units
@@ -194,9 +194,9 @@ TEST_F(RoomsTest, EachIsDarkerAtNight) {
   };
   for (auto& [title, room, camera, person, feet] : scenes) {
     if (!room_ || room_->Name != room) Load(title, room);
-    Use(camera);
-    auto& figure = AddPerson(title, person, feet);
-    float light[2];
+    UseCamera(camera);
+    auto& personObject = AddPerson(title, person, feet);
+    float brightness[2];
     for (bool isNight : {false, true}) {
       ForEachMaterial([&](size_t, Material& material) {
         material.Shader = Asset<Shader>::Get(isNight ? "BgModelNight" : "BgModel");
@@ -204,12 +204,12 @@ TEST_F(RoomsTest, EachIsDarkerAtNight) {
       Kas::Scene::Step();
       SavePicture(fmt::format(".{}-{}{}", room, camera, isNight ? "-night" : ""));
       auto picture = Device::ReadScreen();
-      light[isNight] = float(std::accumulate(picture.Bytes.begin(), picture.Bytes.end(), uint64_t(0))) /
-                           float(picture.Width * picture.Height) -
-                       255;  // alpha
+      brightness[isNight] = float(std::accumulate(picture.Bytes.begin(), picture.Bytes.end(), uint64_t(0))) /
+                                float(picture.Width * picture.Height) -
+                            255;  // alpha
     }
-    EXPECT_LT(light[1], light[0] * 0.75f) << room << " " << camera;
-    figure.Destroy();
+    EXPECT_LT(brightness[1], brightness[0] * 0.75f) << room << " " << camera;
+    personObject.Destroy();
   }
 }
 

@@ -10,7 +10,7 @@ using namespace AppUtil;
 
 struct AppUtilTest : SceneTest {};
 
-TEST_F(AppUtilTest, ConvertsBetweenTheScreens) {
+TEST_F(AppUtilTest, ConvertsBetweenUiAndCorePositions) {
   EXPECT_EQ(NativeToUiPosition(480, 100), Vector2(0, 0));  // no screen is known yet
   CamScaler::CurrentScreenInfo = CamScaler::CalcResolution(1920, 1080);
   const std::pair<Vector2, Vector2> cases[] = {
@@ -30,7 +30,7 @@ TEST_F(AppUtilTest, ConvertsBetweenTheScreens) {
   EXPECT_EQ(request.Position.X, 1024);
 }
 
-TEST_F(AppUtilTest, KnowsEveryShapeOfScreen) {
+TEST_F(AppUtilTest, CalculatesTheLayoutForEveryScreenShape) {
   struct Case {
     int Width, Height;
     int UiFullWidth, UiFullHeight, UiViewWidth;

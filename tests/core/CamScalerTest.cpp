@@ -20,28 +20,29 @@ class CamScalerTest : public UiTest {
     TakeRequests<Game::DeviceInfo>();
   }
 
-  void ExpectTold(int width, int height) {
+  void ExpectReportedSize(int width, int height) {
     Step(2);
-    auto told = TakeRequests<Game::DeviceInfo>();
-    ASSERT_EQ(told.size(), 1u);
-    EXPECT_EQ(told[0].ScreenWidth, width);
-    EXPECT_EQ(told[0].ScreenHeight, height);
+    auto reports = TakeRequests<Game::DeviceInfo>();
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].ScreenWidth, width);
+    EXPECT_EQ(reports[0].ScreenHeight, height);
   }
 };
 
-/// The core draws the speech window, and the buttons beside it are ours: both must move when a window is resized.
-TEST_F(CamScalerTest, TheCoreHearsOfEachNewSizeOnce) {
+/// The core draws the message window, and the buttons beside it are ours: both must move when a window is resized.
+TEST_F(CamScalerTest, TheCoreIsToldOfEachNewSizeOnce) {
   Device::Resize(1440, 1080);
-  ExpectTold(1440, 1080);
+  ExpectReportedSize(1440, 1080);
 }
 
-/// In half of a screen, a picture of 4:3 lies between bars. Whoever points at what is seen there meets it.
-TEST_F(CamScalerTest, AHighWindowHasThePictureInItsMiddle) {
-  constexpr int width = 960, height = 1050, bar = (height - 720) / 2;
+/// In a window that takes half of a screen, a 4:3 picture lies between bars. The pointer still hits what is seen under
+/// it.
+TEST_F(CamScalerTest, ATallWindowHasThePictureInItsMiddle) {
+  constexpr int width = 960, height = 1050, barHeight = (height - 720) / 2;
   Device::OpenOffscreen(width, height);
-  ExpectTold(width, 720);
-  auto& thing = Add<Image>(Scene::GetRoot(), {-954 + 40, 715 - 40}, {80, 80});  // in the upper left corner
-  thing.Color = {1, 0, 0, 1};
+  ExpectReportedSize(width, 720);
+  auto& image = Add<Image>(Scene::GetRoot(), {-954 + 40, 715 - 40}, {80, 80});  // in the top left corner
+  image.Color = {1, 0, 0, 1};
   Step();
   UiTree::Gather();
   Device::Clear();
@@ -50,21 +51,21 @@ TEST_F(CamScalerTest, AHighWindowHasThePictureInItsMiddle) {
   Pixels window(width, height);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, window.Bytes.data());
   auto isRed = [&](int x, int fromTop) { return (window.GetColor(x, height - 1 - fromTop) & 0xFFFFFF) == 0xFF; };
-  EXPECT_TRUE(isRed(10, bar + 10));
-  EXPECT_FALSE(isRed(10, bar - 10));
+  EXPECT_TRUE(isRed(10, barHeight + 10));
+  EXPECT_FALSE(isRed(10, barHeight - 10));
 
   auto press = [](int x, int fromTop) {
     SDL_Event event{};
     event.type = SDL_MOUSEBUTTONDOWN;
     event.button.button = SDL_BUTTON_LEFT;
     event.button.x = x, event.button.y = fromTop;
-    TakeSystemEvent(event, 1);
+    HandleSystemEvent(event, 1);
     Scene::Step();
     return Input::Now().TouchCount;
   };
-  EXPECT_EQ(press(10, bar - 10), 0);
-  EXPECT_EQ(press(10, bar + 10), 1);
-  EXPECT_EQ(&*EventSystem::FindHit(Input::Now().MousePosition), &thing.GetObject());
+  EXPECT_EQ(press(10, barHeight - 10), 0);
+  EXPECT_EQ(press(10, barHeight + 10), 1);
+  EXPECT_EQ(&*EventSystem::FindHit(Input::Now().MousePosition), &image.GetObject());
 }
 
 }  // namespace Kas

@@ -24,7 +24,7 @@ REGISTER(Dish);
 
 class ConfigureTest : public SceneTest {};
 
-TEST_F(ConfigureTest, TakesWhatIsRightAndNamesTheRest) {
+TEST_F(ConfigureTest, AppliesValidSettingsAndReportsTheOthers) {
   setlocale(LC_ALL, "de_DE.UTF-8");
   Configure::Read(
       "\xEF\xBB\xBF"  // as some editors begin a file
@@ -71,10 +71,10 @@ TEST_F(ConfigureTest, TakesWhatIsRightAndNamesTheRest) {
 
 TEST_F(ConfigureTest, ReleasesHideTheDebugMenu) {
   Set(GameSetting::DebugMenuEnabled, true);
-  // The program's own configuration, which is read once, says more than this.
-  Keep(GameSetting::BuildType, GameSetting::CommitId, SequenceView::ShortageNotices,
-       InitializeDownloadPanel::UseEmbededFile, AndroidBackKeyHandler::EmulationBackKey,
-       InitializeTitleSelector::Timeout);
+  // The program's own configuration changes these settings, too. They are restored afterwards.
+  RestoreAtEnd(GameSetting::BuildType, GameSetting::CommitId, SequenceView::ShortageNotices,
+               InitializeDownloadPanel::UseEmbededFile, AndroidBackKeyHandler::EmulationBackKey,
+               InitializeTitleSelector::Timeout);
   Configure::Init();
   EXPECT_FALSE(GameSetting::DebugMenuEnabled);
 }

@@ -6,7 +6,7 @@
 
 namespace Kas {
 
-/// Messages as a core writes them.
+/// Returns a message as a core writes it.
 inline std::string MakeRecord(const std::string& name, std::string_view body) {
   std::string record(8 + name.size() + body.size(), 0);
   auto put = [&](size_t at, size_t length) {
@@ -28,7 +28,7 @@ struct AnswerRecord {
   std::string Name, Body;
 };
 
-/// What a core reads out of its buffer.
+/// Returns the records that a core finds in its buffer.
 inline std::vector<AnswerRecord> ReadAnswer(const void* buffer, int32_t size) {
   std::vector<AnswerRecord> records;
   auto* start = static_cast<const char*>(buffer);

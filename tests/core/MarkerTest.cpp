@@ -27,7 +27,7 @@ TEST_F(MarkerTest, FormatsValues) {
     EXPECT_THROW(FormatText(text, {1}), FormatError) << text;
 }
 
-TEST_F(MarkerTest, LooksUpEachTimeAndSurvivesBadTexts) {
+TEST_F(MarkerTest, LooksUpTheTextEachTimeAndSurvivesABadOne) {
   Set(TextMarker::Resolve,
       {[](const std::string& id, const std::string& variant) { return id == "SIZE" ? "{0} of {1}" + variant : id; }});
   auto marker = Marker::T("SIZE", "!");
@@ -42,7 +42,7 @@ struct Asserting {
   void Check() { Game::Logger::Assert(false); }
 };
 
-TEST_F(MarkerTest, LoggerWritesFromItsLevelOn) {
+TEST_F(MarkerTest, LoggerSkipsMessagesBelowItsLevel) {
   using Game::Logger;
   Logger::Trace("unheard");
   Logger::Info("a {b}");

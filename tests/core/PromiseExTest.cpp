@@ -19,21 +19,21 @@ REGISTER(Sleeper);
 
 class PromiseExTest : public SceneTest {
  protected:
-  /// How many frames it takes, each an eighth of a second.
-  static int Count(const Promise<>& promise) {
+  /// Returns how many frames a promise takes to settle. Each frame lasts an eighth of a second.
+  static int CountFrames(const Promise<>& promise) {
     int frames = 0;
     for (; promise.IsPending() && frames < 100; ++frames) Scene::Step(0.125);
     return frames;
   }
 };
 
-TEST_F(PromiseExTest, KeepsItsTimes) {
+TEST_F(PromiseExTest, DelaysHaveTheRightLength) {
   struct Case {
-    const char* What;
+    const char* Description;
     std::function<Promise<>()> Make;
     int Frames;
   };
-  for (auto& [what, make, frames] : std::vector<Case>{
+  for (auto& [description, make, frames] : std::vector<Case>{
            {"no frames", [] { return PromiseEx::DelayFrame(0); }, 0},
            {"less than none", [] { return PromiseEx::DelayFrame(-5); }, 0},
            {"one frame", [] { return PromiseEx::DelayFrame(1); }, 1},
@@ -46,23 +46,23 @@ TEST_F(PromiseExTest, KeepsItsTimes) {
            {"a task", [] { return PromiseEx::AsPromise(Sleeper::Sleep(2)); }, 3},
            {"a tween", [] { return PromiseEx::AsPromise(Tween::Run(Worker::Instance(), 0, 1, 0.5, [](float) {})); }, 4},
        })
-    EXPECT_EQ(Count(make()), frames) << what;
+    EXPECT_EQ(CountFrames(make()), frames) << description;
   Set(Time::Scale, 4);
-  EXPECT_EQ(Count(PromiseEx::Delay(1)), 2);
+  EXPECT_EQ(CountFrames(PromiseEx::Delay(1)), 2);
 }
 
 TEST_F(PromiseExTest, PassesValuesAndErrorsOn) {
   Promise<std::string> first;
-  auto later = PromiseEx::Delay(first, 0.25);
+  auto delayedValue = PromiseEx::Delay(first, 0.25);
   first.Resolve("value");
-  EXPECT_TRUE(later.IsPending());
+  EXPECT_TRUE(delayedValue.IsPending());
   Scene::Step(0.25);
-  EXPECT_EQ(later.GetValue(), "value");
+  EXPECT_EQ(delayedValue.GetValue(), "value");
 
   Promise<int> bad;
-  auto after = PromiseEx::DelayFrame(bad, 3);
+  auto delayedError = PromiseEx::DelayFrame(bad, 3);
   bad.Reject("no");
-  EXPECT_THROW(after.GetValue(), std::runtime_error);
+  EXPECT_THROW(delayedError.GetValue(), std::runtime_error);
 
   auto failed = PromiseEx::AsPromise(Sleeper::Fail());
   Scene::Step();
@@ -70,7 +70,7 @@ TEST_F(PromiseExTest, PassesValuesAndErrorsOn) {
   EXPECT_THROW(failed.GetValue(), std::runtime_error);
 }
 
-TEST_F(PromiseExTest, WebRequestsSettleThem) {
+TEST_F(PromiseExTest, WebRequestsSettlePromises) {
   HttpServer server;
   server.Serve("good", {.Body = "some text"});
   auto finish = [&](auto promise) {
@@ -119,22 +119,22 @@ TEST_F(PromiseExTest, FrameTasksEndWithTheirPromise) {
 class Manager : public MonoSingleton<Manager> {};
 REGISTER(Manager);
 
-TEST_F(PromiseExTest, TheFirstManagerStays) {
+TEST_F(PromiseExTest, ASecondManagerDestroysItself) {
   EXPECT_FALSE(Manager::HasInstance());
   auto& first = Scene::GetRoot().AddChild("A");
   first.Add<Manager>();
-  Object plan("B");
-  plan.Add<Manager>();
-  auto& second = plan.Copy(Scene::GetRoot());
+  Object original("B");
+  original.Add<Manager>();
+  auto& second = original.Copy(Scene::GetRoot());
   EXPECT_TRUE(second.IsDestroyed());
   Scene::Step();
   EXPECT_EQ(&Manager::Instance->GetObject(), &first);
   first.Destroy();
-  EXPECT_TRUE(Manager::Instance && Manager::IsThere());
+  EXPECT_TRUE(Manager::Instance && Manager::IsAlive());
   EXPECT_FALSE(Manager::HasInstance());
   Scene::Step();
-  EXPECT_FALSE(Manager::Instance || Manager::IsThere());
-  plan.Copy(Scene::GetRoot());
+  EXPECT_FALSE(Manager::Instance || Manager::IsAlive());
+  original.Copy(Scene::GetRoot());
   EXPECT_TRUE(Manager::HasInstance());
 }
 

@@ -34,9 +34,9 @@ TEST(RandomTest, DrawsAreFixedByTheSeed) {
   EXPECT_EQ(Repeat(4, [&] { return late.NextUInt32(); }), next);
 }
 
-/// Gives what the test wants to be drawn, in hundredths.
-struct Fixed : RandomBase {
-  explicit Fixed(double hundredths) : RandomBase(0), Value(uint32_t(hundredths / 100 * 0x1p32)) {}
+/// Always draws the value that the test has set, in hundredths.
+struct FixedRandom : RandomBase {
+  explicit FixedRandom(double hundredths) : RandomBase(0), Value(uint32_t(hundredths / 100 * 0x1p32)) {}
   uint32_t NextUInt32() override {
     ++baseCounter_;
     return Value;
@@ -59,11 +59,11 @@ TEST(RandomTest, DrawsOnlyWhereThereIsAChoice) {
                                                                    {0.5, 1.5, false, 1},
                                                                    {30, 29.5, true, 1},
                                                                    {30, 30.5, false, 1}}) {
-    Fixed random(drawn);
+    FixedRandom random(drawn);
     EXPECT_EQ(random.Probability(percent), expected) << percent;
     EXPECT_EQ(random.Counter(), draws) << percent;
   }
-  Fixed random(50);
+  FixedRandom random(50);
   EXPECT_EQ(random.RangeInt(5, 5) + random.RangeInt(5, 6), 10);
   EXPECT_EQ(random.Shuffle(std::vector{1}), std::vector{1});
   EXPECT_EQ(random.Counter(), 0);
@@ -72,8 +72,8 @@ TEST(RandomTest, DrawsOnlyWhereThereIsAChoice) {
   EXPECT_EQ(random.Counter(), 4);
 
   for (auto [drawn, index] : {std::pair{1, 1}, {59, 1}, {61, 3}, {99, 3}})
-    EXPECT_EQ(Fixed(drawn).ListLots({0, 3, 0, 2}, 5), index) << drawn;
-  EXPECT_EQ(Fixed(55).ListLots({0, 3, 0, 2}, 10), 4);
+    EXPECT_EQ(FixedRandom(drawn).ListLots({0, 3, 0, 2}, 5), index) << drawn;
+  EXPECT_EQ(FixedRandom(55).ListLots({0, 3, 0, 2}, 10), 4);
 }
 
 }  // namespace Kas

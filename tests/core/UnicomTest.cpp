@@ -1,6 +1,6 @@
 #include <atomic>
 
-#include "core/Complaint.h"
+#include "core/LogOnce.h"
 #include "core/Requests.h"
 #include "core/Unicom.h"
 #include "core/UnicomSerializer.h"
@@ -14,11 +14,11 @@
 namespace Kas {
 
 using namespace std::chrono_literals;
-constexpr auto patience = 20s;  // far more than any test takes
+constexpr auto longTimeout = 20s;  // far more than any test takes
 
 static const std::string frameStart = MakeRecord(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
 
-/// The messages that the core sends as these tests' own; nothing else handles them.
+/// These tests' core sends Game.Wait, which nothing else handles.
 static std::vector<int> handled;
 static const bool onWait = Handlers::On<Game::Wait>([](const Game::Wait& wait) {
   handled.push_back(wait.WaitType);
@@ -30,14 +30,14 @@ class UnicomTest : public SceneTest {
  protected:
   UnicomTest() {
     handled.clear();
-    Complaints::Forget();
+    LoggedOnce::Clear();
   }
   ~UnicomTest() override {
-    StepUntil([] { return !CoreThread::IsAnyRunning(); });  // a slow one takes a moment to end
+    StepUntil([] { return !CoreThread::IsAnyRunning(); });  // a slow core takes a moment to end
   }
 
-  /// A core that sends these batches and notes the answers.
-  std::function<CoreEntry> Script(std::vector<std::string> batches) {
+  /// Returns a core that sends these batches and records the answers.
+  std::function<CoreEntry> MakeCore(std::vector<std::string> batches) {
     return [this, batches = std::move(batches)](uint8_t* buffer, int32_t, auto send, auto...) {
       for (auto& batch : batches) {
         batch.copy(reinterpret_cast<char*>(buffer), batch.size());
@@ -45,7 +45,7 @@ class UnicomTest : public SceneTest {
         answers_.push_back(size < 0 ? "closed" : Describe(ReadAnswer(buffer, size)));
         if (size < 0) break;
       }
-      std::this_thread::sleep_for(10ms);  // it saves
+      std::this_thread::sleep_for(10ms);  // as if it were saving
       return 0;
     };
   }
@@ -71,7 +71,7 @@ class UnicomTest : public SceneTest {
   std::vector<std::string> answers_;
 };
 
-TEST_F(UnicomTest, FramesMessages) {
+TEST_F(UnicomTest, WritesEachMessageWithItsLengths) {
   char buffer[64];
   EXPECT_EQ(UnicomSerializer::SerializeMessageList(buffer, {}), 0);
   ASSERT_EQ(UnicomSerializer::SerializeMessageList(buffer, {AnyMessage::Copy(Game::WaitForAckRequest{})}), 34);
@@ -87,9 +87,9 @@ TEST_F(UnicomTest, SkipsDamagedRecords) {
   const auto wait = MakeRecord(Game::Wait{.WaitType = 1});
   const std::string longest(BatchReader::MaxLength - 4, 'x');
   struct Case {
-    const char* What;
+    const char* Description;
     std::string Batch;
-    int Read, Errors;
+    int Messages, Errors;
   };
   const Case cases[] = {
       {"nothing", "", 0, 0},
@@ -103,45 +103,45 @@ TEST_F(UnicomTest, SkipsDamagedRecords) {
       {"a body that is cut off", wait + wait.substr(0, wait.size() - 1), 1, 1},
       {"a length that is cut off", wait + "\1\1", 1, 1},
   };
-  for (auto& [what, batch, read, errors] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, batch, messages, errors] : cases) {
+    SCOPED_TRACE(description);
     BatchReader reader(batch);
-    int found = 0;
-    while (reader.Read()) ++found;
-    EXPECT_EQ(found, read);
+    int count = 0;
+    while (reader.Read()) ++count;
+    EXPECT_EQ(count, messages);
     EXPECT_EQ(TakeLog().size(), errors);
   }
 }
 
 TEST_F(UnicomTest, AnswersInLockStep) {
   auto wait = [](int type) { return MakeRecord(Game::Wait{.WaitType = type}); };
-  Unicom link(Script({wait(1), wait(2) + wait(-3) + wait(4), wait(5) + frameStart + wait(6), frameStart, wait(7)}));
-  ASSERT_TRUE(link.Start(patience));
+  Unicom link(MakeCore({wait(1), wait(2) + wait(-3) + wait(4), wait(5) + frameStart + wait(6), frameStart, wait(7)}));
+  ASSERT_TRUE(link.Start(longTimeout));
   EXPECT_EQ(handled, std::vector<int>());
 
-  auto late = std::make_shared<Game::WaitFinishRequest>();
-  WriteMessage(late);
-  late->WaitType = 10;
-  ASSERT_TRUE(link.OnUpdate(patience));
+  auto changedLater = std::make_shared<Game::WaitFinishRequest>();
+  WriteMessage(changedLater);
+  changedLater->WaitType = 10;
+  ASSERT_TRUE(link.OnUpdate(longTimeout));
   EXPECT_EQ(handled, (std::vector<int>{2, -3, 4, 5, 6}));
   WriteMessage(Game::WaitFinishRequest{.WaitType = 11});
-  ASSERT_TRUE(link.OnUpdate(patience));
+  ASSERT_TRUE(link.OnUpdate(longTimeout));
   EXPECT_EQ(link.GetStatistics().Count, 4);
 
   EXPECT_EQ(GetAnswers(link), (std::vector<std::string>{"10", "2, 4", "5, 6, 11", "TerminateRequest", "closed"}));
   EXPECT_EQ(TakeLog(), (std::vector<std::string>{"info: KasDll started", "exception: Game.Wait: a handler fails"}));
-  WriteMessage(*late);
+  WriteMessage(*changedLater);
   EXPECT_EQ(TakeRequests<Game::WaitFinishRequest>().size(), 0);
 }
 
-TEST_F(UnicomTest, SurvivesItsCore) {
+TEST_F(UnicomTest, CoreFailuresAreReported) {
   const auto wait = MakeRecord(Game::Wait{.WaitType = 1});
   const auto error = MakeRecord(Game::RuntimeError{.Reason = "out of ideas"});
   auto missing = [](const char* module, const char* entry) -> std::function<CoreEntry> {
     return [=](auto... arguments) { return KasDll::Find(module, entry)(arguments...); };
   };
   struct Case {
-    const char* What;
+    const char* Description;
     std::function<CoreEntry> Core;
     const char* Failure;
     std::vector<int> Handled;
@@ -149,12 +149,12 @@ TEST_F(UnicomTest, SurvivesItsCore) {
   const Case cases[] = {
       {"no library", missing("libnothing", "DllTest"), "libnothing.so", {}},
       {"no entry", missing("libplaincore", "Nothing"), "Nothing", {}},
-      {"ends at once", Script({}), "KasDll finished, result = 0", {}},
-      {"ends in the game", Script({wait, wait}), "KasDll finished, result = 0", {1}},
-      {"reports an error", Script({wait, wait + error + wait + frameStart}), "RuntimeError reson=out of ideas", {1}},
+      {"ends at once", MakeCore({}), "KasDll finished, result = 0", {}},
+      {"ends in the game", MakeCore({wait, wait}), "KasDll finished, result = 0", {1}},
+      {"reports an error", MakeCore({wait, wait + error + wait + frameStart}), "RuntimeError reson=out of ideas", {1}},
       {"falls silent",
        [this](auto... arguments) {
-         Script({"x"})(arguments...);
+         MakeCore({"x"})(arguments...);
          std::this_thread::sleep_for(200ms);
          return 0;
        },
@@ -172,23 +172,23 @@ TEST_F(UnicomTest, SurvivesItsCore) {
        "the core doesn't answer",
        {}},
   };
-  for (auto& [what, core, failure, expected] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, core, failure, expected] : cases) {
+    SCOPED_TRACE(description);
     bool isSilent = failure == std::string_view("the core doesn't answer");
     Set(CoreThread::TimeoutMilliseconds, isSilent ? 100 : 20'000);
     handled.clear();
     Unicom link(core);
-    EXPECT_TRUE(link.Start(patience));
+    EXPECT_TRUE(link.Start(longTimeout));
     try {
-      EXPECT_TRUE(link.OnUpdate(patience));
+      EXPECT_TRUE(link.OnUpdate(longTimeout));
     } catch (const std::runtime_error& error) {
       EXPECT_EQ(error.what(), link.GetFailure());
     }
     EXPECT_TRUE(link.IsFinished());
-    EXPECT_TRUE(link.OnUpdate(patience));
+    EXPECT_TRUE(link.OnUpdate(longTimeout));
     EXPECT_NE(link.GetFailure().find(failure), std::string::npos) << link.GetFailure();
     EXPECT_EQ(handled, expected);
-    EXPECT_TRUE(link.HasCoreEnded(patience));
+    EXPECT_TRUE(link.HasCoreEnded(longTimeout));
     TakeLog();
   }
 }
@@ -210,7 +210,8 @@ TEST_F(UnicomTest, TellsWhyALibraryCantBeOpened) {
   auto before = std::filesystem::current_path();
   std::filesystem::current_path(device.GetDataFolder());
   EXPECT_TRUE(find("./libforeign.so").ends_with("another processor"));
-  EXPECT_TRUE(find("libforeign").ends_with("No such file or directory")) << "it isn't looked for here";
+  EXPECT_TRUE(find("libforeign").ends_with("No such file or directory"))
+      << "a name without a path isn't searched for in the current folder";
   std::filesystem::current_path(before);
   device.Remove();
 }
@@ -224,11 +225,11 @@ TEST_F(UnicomTest, DoesNotWaitForASlowCore) {
     SpriteMemBlock[0].Pri = 5;
     return send(int32_t(frameStart.size()));
   });
-  ASSERT_TRUE(link.Start(patience));
+  ASSERT_TRUE(link.Start(longTimeout));
   for (int frame = 0; frame < 3; ++frame) EXPECT_FALSE(link.OnUpdate(1ms));
   WriteMessage(Game::WaitForAckRequest{});  // stays for the next answer
   mayGoOn = true;
-  EXPECT_TRUE(link.OnUpdate(patience));
+  EXPECT_TRUE(link.OnUpdate(longTimeout));
   EXPECT_EQ(SpriteMemBlock[0].Pri, 5);
   EXPECT_EQ(TakeRequests<Game::WaitForAckRequest>().size(), 1);
 }

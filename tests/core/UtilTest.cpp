@@ -1,7 +1,7 @@
 #include "core/SeparatorAttribute.h"
 #include "core/Util.h"
 #include "core/WindowsExtension.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/ui/Rect.h"
 #include "tests/SceneTest.h"
 
@@ -9,29 +9,29 @@ namespace Kas {
 
 class UtilTest : public SceneTest {
  protected:
-  Object& Add(std::vector<std::string> names) {
-    Ref<Object> at = Scene::GetRoot();
-    for (auto& name : names) at = at->AddChild(name);
-    return *at;
+  Object& AddPath(std::vector<std::string> names) {
+    Ref<Object> object = Scene::GetRoot();
+    for (auto& name : names) object = object->AddChild(name);
+    return *object;
   }
 };
 
-TEST_F(UtilTest, IdsComeFromTheNearestName) {
-  EXPECT_EQ(Util::GetId(Add({"List:9", "Button:4", "Label"})), 4);
-  EXPECT_EQ(Util::GetStringId(Add({"List:9", "Row:3:on"})), "3");
-  EXPECT_EQ(Util::GetStringId(Add({"Button:"})), "");
-  EXPECT_EQ(Util::GetId(Add({"Row: -7 "})), -7);
-  EXPECT_EQ(Util::GetStringId(Add({"Plain", "Label"})), std::nullopt);
+TEST_F(UtilTest, IdsComeFromTheNearestNameWithAColon) {
+  EXPECT_EQ(Util::GetId(AddPath({"List:9", "Button:4", "Label"})), 4);
+  EXPECT_EQ(Util::GetStringId(AddPath({"List:9", "Row:3:on"})), "3");
+  EXPECT_EQ(Util::GetStringId(AddPath({"Button:"})), "");
+  EXPECT_EQ(Util::GetId(AddPath({"Row: -7 "})), -7);
+  EXPECT_EQ(Util::GetStringId(AddPath({"Plain", "Label"})), std::nullopt);
   for (auto* name : {"Plain", "Button:", "Row:x", "Row:3x", "Row:99999999999"})
-    EXPECT_THROW(Util::GetId(Add({name})), std::invalid_argument) << name;
+    EXPECT_THROW(Util::GetId(AddPath({name})), std::invalid_argument) << name;
 }
 
-TEST_F(UtilTest, SearchesGoDownFirst) {
-  auto& top = Add({"Top"});
+TEST_F(UtilTest, SearchesAreDepthFirst) {
+  auto& top = AddPath({"Top"});
   top.AddChild("A").AddChild("Found").AddChild("Deep");
-  auto& gone = top.AddChild("Gone");
-  gone.AddChild("Hidden");
-  gone.Destroy();
+  auto& destroyed = top.AddChild("Gone");
+  destroyed.AddChild("Hidden");
+  destroyed.Destroy();
   auto& second = top.AddChild("Found");
   second.Add<Rect>();
   second.SetActive(false);
@@ -71,27 +71,27 @@ TEST_F(UtilTest, ReadsColoursAndStepsThroughLists) {
   }
 }
 
-TEST_F(UtilTest, AMouseThatRestsIsHidden) {
+TEST_F(UtilTest, ThePointerIsHiddenWhileTheMouseRests) {
   auto& pointer = Scene::GetRoot().AddChild("Pointer").Add<WindowsExtension>();
   struct Case {
-    Vector2 Place;
+    Vector2 Position;
     double Seconds;
     bool IsShown;
   };
-  for (auto& [place, seconds, isShown] : std::vector<Case>{{{0, 0}, 1, true},
-                                                           {{8, 0}, 1, true},
-                                                           {{16, 0}, 0.9, true},
-                                                           {{24, 0}, 0.2, false},
-                                                           {{30, 0}, 1, false},
-                                                           {{50, 0}, 1, true},
-                                                           {{70, 0}, 1, true},
-                                                           {{70, 0}, 2.9, true},
-                                                           {{70, 0}, 0.2, false},
-                                                           {{100, -30}, 1, true}}) {
-    EventDoor::Push({Happening::MouseMoved, 0, place, {}});
-    EventDoor::Latch();
+  for (auto& [position, seconds, isShown] : std::vector<Case>{{{0, 0}, 1, true},
+                                                              {{8, 0}, 1, true},
+                                                              {{16, 0}, 0.9, true},
+                                                              {{24, 0}, 0.2, false},
+                                                              {{30, 0}, 1, false},
+                                                              {{50, 0}, 1, true},
+                                                              {{70, 0}, 1, true},
+                                                              {{70, 0}, 2.9, true},
+                                                              {{70, 0}, 0.2, false},
+                                                              {{100, -30}, 1, true}}) {
+    InputQueue::Push({EventType::MouseMoved, 0, position, {}});
+    InputQueue::Latch();
     Scene::Step(seconds);
-    EXPECT_EQ(pointer.IsPointerShown(), isShown) << place.X;
+    EXPECT_EQ(pointer.IsPointerShown(), isShown) << position.X;
   }
 }
 

@@ -22,7 +22,7 @@ class DebugMenuTest : public MainUiTest {
     PrefsFormatter::DeleteAll();
     Set(GameSetting::DebugMenuEnabled, true);
     Open<DebugMenu>("debug/DebugMenu");
-    Press(Key::Tab);  // opens it
+    Press(Key::Tab);  // opens the menu
   }
 
   DebugMenu& Menu() { return *DebugMenu::Instance; }
@@ -30,22 +30,22 @@ class DebugMenuTest : public MainUiTest {
     std::vector<std::string> rows;
     Step();
     for (auto& row : Menu().Content->GetChildren())
-      if (row->IsActive()) rows.push_back(row->GetBelow<Label>()->Text);
+      if (row->IsActive()) rows.push_back(row->GetInChildren<Label>()->Text);
     return rows;
   }
   void Choose(const std::string& text) {
     Step();
     for (auto& row : Menu().Content->GetChildren())
-      if (row->IsActive() && row->GetBelow<Label>()->Text == text) return row->Get<Button>()->Press();
+      if (row->IsActive() && row->GetInChildren<Label>()->Text == text) return row->Get<Button>()->Press();
     ADD_FAILURE() << "no row " << text;
   }
-  DebugMenu::Actions Count(std::vector<const char*> names) {
+  DebugMenu::Actions MakeActions(std::vector<const char*> names) {
     DebugMenu::Actions actions;
-    for (auto* name : names) actions[name] = [this, name] { ran += name; };
+    for (auto* name : names) actions[name] = [this, name] { ranActions += name; };
     return actions;
   }
   using Rows = std::vector<std::string>;
-  std::string ran;
+  std::string ranActions;
 };
 
 TEST_F(DebugMenuTest, RunsAnEntryByKeysAndAgainFromTheHistory) {
@@ -53,7 +53,7 @@ TEST_F(DebugMenuTest, RunsAnEntryByKeysAndAgainFromTheHistory) {
       .Name = "tree",
       .Children = {
           {"Folder", "", "", {{"Deep", "a"}, {"Twice", "b"}}}, {"Twice", "a", "Alpha2"}, {"Missing", "c", "F3"}}};
-  DebugMenu::Open(menu, Count({"a", "b"}), true);
+  DebugMenu::Open(menu, MakeActions({"a", "b"}), true);
   EXPECT_EQ(GetRows(), (Rows{"----", "Folder", "Twice[2]", "Missing[F3](未実装)"}));
 
   Press(Key::Enter);  // does nothing
@@ -62,39 +62,39 @@ TEST_F(DebugMenuTest, RunsAnEntryByKeysAndAgainFromTheHistory) {
   Press(Key::Enter);
   EXPECT_EQ(GetRows(), (Rows{"Deep", "Twice"}));
   Press(Key::Enter);
-  EXPECT_EQ(std::exchange(ran, ""), "a");
+  EXPECT_EQ(std::exchange(ranActions, ""), "a");
   Press(Key::Escape);
   Choose("Missing[F3](未実装)");
-  EXPECT_EQ(ran, "");
+  EXPECT_EQ(ranActions, "");
 
-  DebugMenu::Open(menu, Count({"a", "b"}), true);  // as after a restart
+  DebugMenu::Open(menu, MakeActions({"a", "b"}), true);  // as after a restart
   EXPECT_EQ(GetRows()[0], "Deep");
   Choose("Deep");
-  EXPECT_EQ(std::exchange(ran, ""), "a");
+  EXPECT_EQ(std::exchange(ranActions, ""), "a");
   HistoryInfo::Save("tree", "Twice");
-  DebugMenu::Open(menu, Count({"a", "b"}), true);
+  DebugMenu::Open(menu, MakeActions({"a", "b"}), true);
   Choose("Twice");  // both of that name
-  EXPECT_EQ(std::exchange(ran, ""), "ba");
+  EXPECT_EQ(std::exchange(ranActions, ""), "ba");
 
-  Press(Key::Escape);  // closes the menu; shortcuts work on
+  Press(Key::Escape);  // closes the menu; shortcuts still work
   EXPECT_FALSE(Menu().MenuPanel->IsActive());
   Press(Key::D2);
-  EXPECT_EQ(ran, "a");
+  EXPECT_EQ(ranActions, "a");
 }
 
-/// Rows are used again for other lists. What is selected can be seen.
-TEST_F(DebugMenuTest, BackSelectsWhatWasOpened) {
+/// All lists share their rows, so a selection could stay on the wrong row. The selected row also has to be in view.
+TEST_F(DebugMenuTest, BackSelectsTheFolderThatWasOpen) {
   std::vector<DebugMenu::Item> folders;
   for (int i = 0; i < 30; ++i)
     folders.push_back({std::to_string(i), "", "", {{fmt::format("{} first", i), "a"}, {"last", "a"}}});
-  DebugMenu::Open({.Name = "tree", .Children = folders}, Count({"a"}), true);
+  DebugMenu::Open({.Name = "tree", .Children = folders}, MakeActions({"a"}), true);
   auto getSelected = [this] {
     for (int i = 0; i < 60; ++i) Step();  // the list glides there
     auto row = EventSystem::GetSelected();
     auto view = Menu().List->GetRect().GetRectangle();
     auto middle = Menu().List->GetRect().ToLocal(row->Get<Rect>()->GetWorldCenter());
-    EXPECT_TRUE(middle.Y > view.Y && middle.Y < view.Y + view.Height) << row->GetBelow<Label>()->Text;
-    return row->GetBelow<Label>()->Text;
+    EXPECT_TRUE(middle.Y > view.Y && middle.Y < view.Y + view.Height) << row->GetInChildren<Label>()->Text;
+    return row->GetInChildren<Label>()->Text;
   };
   Step();
   Press(Key::Down);
@@ -107,11 +107,11 @@ TEST_F(DebugMenuTest, BackSelectsWhatWasOpened) {
     EXPECT_EQ(getSelected(), folder);
     Press(Key::Down);
   }
-  EXPECT_EQ(ran, "");
+  EXPECT_EQ(ranActions, "");
 }
 
-/// Keys begin at "no".
-TEST_F(DebugMenuTest, WhatDeletesAsksFirst) {
+/// For players who use keys, "no" is selected at first.
+TEST_F(DebugMenuTest, ActionsThatDeleteAskFirst) {
   auto& platform = FakePlatform::Install();
   Ref<SaveDataManager> saves = Scene::GetRoot().AddChild("Saves").Add<SaveDataManager>();
   saves->Init();
@@ -135,40 +135,40 @@ TEST_F(DebugMenuTest, WhatDeletesAsksFirst) {
   platform.Remove();
 }
 
-/// A question that was there before doesn't keep the menu away; one that comes later is answered first.
-TEST_F(DebugMenuTest, WhatOpenedLastLiesOnTop) {
-  DebugMenu::Open({.Name = "tree", .Children = {{"Entry", "a"}}}, Count({"a"}), true);
+/// A question that is already open doesn't keep the menu from opening; a later question is answered first.
+TEST_F(DebugMenuTest, TheWindowOpenedLastLiesOnTop) {
+  DebugMenu::Open({.Name = "tree", .Children = {{"Entry", "a"}}}, MakeActions({"a"}), true);
   Press(Key::Tab);
   auto earlier = Popup::Open(Marker::D("earlier"));
   Play(1);
   Press(Key::Tab);
   Press(Key::Down);
   Press(Key::Enter);
-  EXPECT_EQ(ran, "a");
+  EXPECT_EQ(ranActions, "a");
   EXPECT_EQ(Menu().MenuPanel->Get<CanvasGroup>()->Alpha, 1);
 
   auto later = Popup::Open(Marker::D("later"));
   Play(1);
   EXPECT_EQ(Menu().MenuPanel->Get<CanvasGroup>()->Alpha, 0);
-  for (auto isThere : {std::tuple(false, true, true), {false, false, true}, {false, false, false}}) {
+  for (auto areOpen : {std::tuple(false, true, true), {false, false, true}, {false, false, false}}) {
     Press(Key::Escape);
     Step();
-    EXPECT_EQ(std::tuple(later.IsPending(), Menu().MenuPanel->IsActive(), earlier.IsPending()), isThere);
+    EXPECT_EQ(std::tuple(later.IsPending(), Menu().MenuPanel->IsActive(), earlier.IsPending()), areOpen);
   }
 }
 
 TEST_F(DebugMenuTest, ClosingAllListsLeadsToTheFirst) {
-  DebugMenu::Open({.Name = "tree", .Children = {{"Outer", "", "", {{"Inner", "", "", {{"One", "a"}}}}}}}, Count({"a"}),
-                  true);
+  DebugMenu::Open({.Name = "tree", .Children = {{"Outer", "", "", {{"Inner", "", "", {{"One", "a"}}}}}}},
+                  MakeActions({"a"}), true);
   for (int i = 0; i < 2; ++i) {
     for (auto* name : {"Outer", "Inner", "One"}) Choose(name);
     Menu().CloseAll();
     EXPECT_EQ(GetRows().back(), "Outer");
   }
-  EXPECT_EQ(ran, "aa");
+  EXPECT_EQ(ranActions, "aa");
 }
 
-TEST_F(DebugMenuTest, KeepsTheLatestTen) {
+TEST_F(DebugMenuTest, TheHistoryKeepsTheLatestTenEntries) {
   for (int i = 0; i < 12; ++i) HistoryInfo::Save("key", std::to_string(i));
   HistoryInfo::Save("key", "5");
   auto items = HistoryInfo::Load("key");
@@ -179,18 +179,18 @@ TEST_F(DebugMenuTest, KeepsTheLatestTen) {
 }
 
 TEST_F(DebugMenuTest, ValuesStayWithinTheirBounds) {
-  int told = 0;
+  int reported = 0;
   DebugMenu::Open("values",
-                  {DebugMenu::ViewItem::ValueBox("Number", 5, 0, 10, [&](auto& item) { told = item.Value; })});
+                  {DebugMenu::ViewItem::ValueBox("Number", 5, 0, 10, [&](auto& item) { reported = item.Value; })});
   Step();
   auto& box = *Menu().Content->Find("ValueBox:0");
-  auto value = box.GetPart("Value").Get<InputField>();
-  box.GetPart("More:10").Get<Button>()->Press();
+  auto value = box.GetDescendant("Value").Get<InputField>();
+  box.GetDescendant("More:10").Get<Button>()->Press();
   EXPECT_EQ(value->Text, "10");
   for (auto [typed, result] : {std::pair("7", 7), {"x", 7}, {"999", 10}, {"-3", 0}}) {
     value->Text = typed;
     Menu().OnEndEditValue(box);
-    EXPECT_EQ(told, result) << typed;
+    EXPECT_EQ(reported, result) << typed;
     EXPECT_EQ(value->Text, std::to_string(result));
   }
 }
@@ -207,7 +207,7 @@ TEST_F(DebugMenuTest, LongListsShowWhatWasChosenBefore) {
   EXPECT_EQ(rows, (Rows{"ヒストリー", "choice 4", "メニュー", "choice 0"}));
 }
 
-TEST_F(DebugMenuTest, PathsAreFolders) {
+TEST_F(DebugMenuTest, PathsBecomeSubmenus) {
   int chosen = -1;
   DebugMenu::OpenTree(Marker::D("paths"), {"A/B", "A/C", "D"}, [&](int index) { chosen = index; });
   EXPECT_EQ(GetRows(), (Rows{"A", "D"}));
@@ -216,7 +216,7 @@ TEST_F(DebugMenuTest, PathsAreFolders) {
   EXPECT_EQ(chosen, 1);
 }
 
-TEST_F(DebugMenuTest, RowsOfTheTableLieAsDeepAsTheirStars) {
+TEST_F(DebugMenuTest, StarsInTheTableNestItsRows) {
   auto old =
       std::exchange(G::Table<Master::DebugMenuInfo>, {{.Name = "A"}, {.Name = "*B"}, {.Name = "**C"}, {.Name = "*D"}});
   auto tree = GameDebugMenuListener::MakeDebugMenuTree();
@@ -228,18 +228,19 @@ TEST_F(DebugMenuTest, RowsOfTheTableLieAsDeepAsTheirStars) {
   G::Table<Master::DebugMenuInfo> = old;
 }
 
-/// "Scenes" lists each chapter of the stories that we bring, and nothing else. It opens only if all have their names.
-TEST_F(DebugMenuTest, EveryPlaceOfTheTableIsThere) {
+/// "Scenes" lists each chapter of the stories that we bring, and nothing else. The menu opens only if all of them have
+/// names.
+TEST_F(DebugMenuTest, TheTablesListEveryChapterAndScene) {
   using Rows = std::set<std::vector<int>>;
   for (std::string title : {"ka1", "ka2"}) {
-    Rows chapters, places;
+    Rows chapters, scenes;
     std::ifstream story("assets/stories/" + title + "/Story.txt");
     for (std::string line; std::getline(story, line);) {
       auto words = Split(Trim(line), ' ');
       if (words.size() < 3 || words[0] != "chapter") continue;
       int chapter = ToNumber<int>(words[1]).value(), scene = ToNumber<int>(words[2]).value();
       chapters.insert({chapter});
-      places.insert({chapter, scene});
+      scenes.insert({chapter, scene});
     }
     auto read = [&](const std::string& name, int first, int count) {
       Rows rows;
@@ -251,14 +252,14 @@ TEST_F(DebugMenuTest, EveryPlaceOfTheTableIsThere) {
       }
       return rows;
     };
-    EXPECT_EQ(read("SceneSummary", 1, 2), places) << title;
-    EXPECT_EQ(read("SceneDesc", 0, 2), places) << title;
+    EXPECT_EQ(read("SceneSummary", 1, 2), scenes) << title;
+    EXPECT_EQ(read("SceneDesc", 0, 2), scenes) << title;
     EXPECT_EQ(read("ChapterDesc", 0, 1), chapters) << title;
-    EXPECT_GT(places.size(), 5u);
+    EXPECT_GT(scenes.size(), 5u);
   }
 }
 
-TEST_F(DebugMenuTest, EveryActionOfTheTableIsThere) {
+TEST_F(DebugMenuTest, EveryActionOfTheTableExists) {
   auto actions = GameDebugMenuListener::GetActions();
   std::ifstream table("assets/texts/debug_DebugMenuInfo.txt");
   ASSERT_TRUE(table);

@@ -7,9 +7,9 @@ namespace Kas {
 class DebugVirtualPadTest : public UiTest {
  protected:
   DebugVirtualPadTest() { Open<DebugVirtualPad>("debug/DebugVirtualPad"); }
-  void Touch(const char* name, int64_t finger, Vector2 beside = {}) {
-    auto& pad = Scene::GetRoot().GetBelow<DebugVirtualPad>()->GetObject();
-    Happen(Happening::TouchBegan, pad.GetPart(name).Get<Rect>()->GetWorldCenter() + beside, finger);
+  void Touch(const char* name, int64_t finger, Vector2 offset = {}) {
+    auto& pad = Scene::GetRoot().GetInChildren<DebugVirtualPad>()->GetObject();
+    SendEvent(EventType::TouchBegan, pad.GetDescendant(name).Get<Rect>()->GetWorldCenter() + offset, finger);
   }
 };
 

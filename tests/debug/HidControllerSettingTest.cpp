@@ -14,15 +14,15 @@ class HidControllerSettingTest : public UiTest {
   }
 
   void Move(int axis, float value) {
-    EventDoor::Push({Happening::PadMoved, axis, {value, 0}, {}});
+    InputQueue::Push({EventType::PadMoved, axis, {value, 0}, {}});
     Step();
   }
   void PressPad(int button, bool isDown = true) {
-    EventDoor::Push({isDown ? Happening::PadDown : Happening::PadUp, button, {}, {}});
+    InputQueue::Push({isDown ? EventType::PadDown : EventType::PadUp, button, {}, {}});
     Step();
   }
   void Click(const char* name) {
-    view_->GetObject().GetPart(name).Get<Button>()->Press();
+    view_->GetObject().GetDescendant(name).Get<Button>()->Press();
     Step();
   }
   HidMappingData::Function GetSaved(PadNameEnum name) {
@@ -34,13 +34,13 @@ class HidControllerSettingTest : public UiTest {
   Ref<HidControllerSetting> view_;
 };
 
-TEST_F(HidControllerSettingTest, AnUnusualPadCanBePlayedWith) {
+TEST_F(HidControllerSettingTest, AnUnusualPadCanBeMapped) {
   Click("Initialize");
   Click("ButtonRight");
   Click("ButtonLeft");  // one after the other
   PressPad(3);
   Click("LeftAxisUp");
-  Move(4, -0.1f);  // it trembles
+  Move(4, -0.1f);  // noise
   EXPECT_EQ(GetSaved(PadNameEnum::LeftAxisUp).Name, "A02");
   Move(4, -0.9f);
   Move(4, 0);
@@ -58,23 +58,23 @@ TEST_F(HidControllerSettingTest, AnUnusualPadCanBePlayedWith) {
   EXPECT_TRUE(Hid::LeftStick().Down);
 }
 
-TEST_F(HidControllerSettingTest, OfTwoInputsTheMarksDecide) {
+TEST_F(HidControllerSettingTest, ACheckMarkDecidesBetweenTwoInputs) {
   Click("ButtonUp");
-  EventDoor::Push({Happening::PadDown, 7, {}, {}});
+  InputQueue::Push({EventType::PadDown, 7, {}, {}});
   PressPad(8);
   EXPECT_EQ(GetSaved(PadNameEnum::ButtonUp).Name, "B03");
-  view_->GetObject().GetPart("B07").Get<Toggle>()->Set(false);
+  view_->GetObject().GetDescendant("B07").Get<Toggle>()->Set(false);
   Step();
   EXPECT_EQ(GetSaved(PadNameEnum::ButtonUp).Name, "B08");
 }
 
-/// Who changes one button keeps the others.
-TEST_F(HidControllerSettingTest, BeginsWithThePadAsItWorks) {
+/// Changing one button keeps the others.
+TEST_F(HidControllerSettingTest, BeginsWithTheCurrentMapping) {
   Click("ButtonLeft");
   PressPad(7);
   EXPECT_EQ(GetSaved(PadNameEnum::ButtonLeft).Name, "B07");
-  auto saved = HidMappingData::Read(), usual = HidMappingData::ReadUsual();
-  EXPECT_EQ(saved[PadNameEnum::ButtonRight].Name, usual[PadNameEnum::ButtonRight].Name);
+  auto saved = HidMappingData::Read(), defaults = HidMappingData::ReadDefault();
+  EXPECT_EQ(saved[PadNameEnum::ButtonRight].Name, defaults[PadNameEnum::ButtonRight].Name);
   EXPECT_NE(saved[PadNameEnum::ButtonRight].Name, "");
 }
 

@@ -21,7 +21,7 @@ class SaveToolsTest : public MainUiTest {
   }
   ~SaveToolsTest() override { platform_.Remove(); }
 
-  struct Memory : IFileSystem {
+  struct MemoryFileSystem : IFileSystem {
     std::vector<std::pair<std::string, std::string>> Files;
     std::vector<std::string> GetFiles() const override {
       std::vector<std::string> names;
@@ -46,13 +46,13 @@ class SaveToolsTest : public MainUiTest {
     Game::Compress(record);
     files_->Files.emplace_back("static/ka2/all/savedata_template/" + path, Dump(record));
   }
-  /// False when there is nothing to agree to.
+  /// Imports saves, and answers yes if a question appears. Returns whether a question appeared.
   bool Import(const std::vector<std::string>& folders) {
     SaveTools::Import(folders);
     Step();
-    auto yes = DebugMenu::Instance->Content->Find("Button:1");
-    if (yes) yes->Get<Button>()->Press();
-    return bool(yes);
+    auto yesButton = DebugMenu::Instance->Content->Find("Button:1");
+    if (yesButton) yesButton->Get<Button>()->Press();
+    return bool(yesButton);
   }
   int GetChapter(int slot) {
     auto record = manager_->Load(slot);
@@ -60,11 +60,11 @@ class SaveToolsTest : public MainUiTest {
   }
 
   FakePlatform& platform_ = FakePlatform::Install();
-  std::shared_ptr<Memory> files_ = std::make_shared<Memory>();
+  std::shared_ptr<MemoryFileSystem> files_ = std::make_shared<MemoryFileSystem>();
   Ref<SaveDataManager> manager_ = Scene::GetRoot().AddChild("SaveDataManager").Add<SaveDataManager>();
 };
 
-TEST_F(SaveToolsTest, FoldersAreSetApartAndWhatCantBeImportedLeavesTheOldSaves) {
+TEST_F(SaveToolsTest, AnEmptySlotSeparatesFoldersAndAFailedImportKeepsTheOldSaves) {
   Set(GameSetting::IsKa1, false);
   for (int i = 1; i <= 3; ++i) AddSave("Chapter1/" + std::to_string(i), i);
   AddSave("Chapter2/1", 7);
@@ -75,7 +75,7 @@ TEST_F(SaveToolsTest, FoldersAreSetApartAndWhatCantBeImportedLeavesTheOldSaves) 
   files_->Files.emplace_back("static/ka2/all/savedata_template/Chapter2/2", "<html>");
   for (auto& folders : {std::vector<std::string>{"Chapter2"}, {}}) {
     EXPECT_FALSE(Import(folders));
-    EXPECT_TRUE(ScreenLocker::HasModal());  // which says why
+    EXPECT_TRUE(ScreenLocker::HasModal());  // a popup says why
     EXPECT_EQ(GetChapter(3), 3);
   }
 }

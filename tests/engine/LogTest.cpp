@@ -4,8 +4,8 @@
 
 namespace Kas {
 
-/// What a server answers is quoted; it must not change the terminal's title or colours, or hide a line.
-TEST(Log, ControlCharactersStayOut) {
+/// A server's response is quoted; it must not change the terminal's title or colours, or hide a line.
+TEST(Log, ControlCharactersAreReplaced) {
   constexpr const char* rows[][2] = {
       {"河 é\n\tsecond line", "河 é\n\tsecond line"},
       {"502 \x1B]0;title\x07", "502 \uFFFD]0;title\uFFFD"},

@@ -10,46 +10,46 @@ class PromiseTest : public SceneTest {
 };
 
 TEST_F(PromiseTest, HandlersRunInOrderOrAtOnce) {
-  std::string heard;
+  std::string received;
   Promise<int> promise;
-  promise.Then([&](int value) { heard += std::to_string(value); });
-  promise.Then([&] { heard += "b"; });
+  promise.Then([&](int value) { received += std::to_string(value); });
+  promise.Then([&] { received += "b"; });
   promise.Resolve(3);
   promise.Resolve(4);
   promise.Reject("too late");
-  promise.Done([&](int value) { heard += std::to_string(value); });
-  EXPECT_EQ(heard, "3b3");
+  promise.Done([&](int value) { received += std::to_string(value); });
+  EXPECT_EQ(received, "3b3");
 }
 
-TEST_F(PromiseTest, ChainsGiveValuesPromisesAndErrors) {
+TEST_F(PromiseTest, ChainsPassOnValuesPromisesAndErrors) {
   Promise<int> first;
   Promise<> later;
-  std::string heard;
+  std::string received;
   auto last = first.Then([](int value) { return value * 2; })
                   .Then([&](int value) {
-                    heard += std::to_string(value);
+                    received += std::to_string(value);
                     return later;
                   })
                   .Then([&] { return std::string("end"); });
   first.Resolve(4);
   EXPECT_TRUE(last.IsPending());
   later.Resolve();
-  EXPECT_EQ(heard + last.GetValue(), "8end");
+  EXPECT_EQ(received + last.GetValue(), "8end");
 
   Promise<int> bad;
-  int ran = 0;
-  auto rescued = bad.Then([&](int) { return ++ran; }).Catch([&](const std::exception& error) {
-    heard = error.what();
+  int calls = 0;
+  auto rescued = bad.Then([&](int) { return ++calls; }).Catch([&](const std::exception& error) {
+    received = error.what();
     return 7;
   });
   bad.Reject("no luck");
-  EXPECT_EQ(ran, 0);
-  EXPECT_EQ(heard, "no luck");
+  EXPECT_EQ(calls, 0);
+  EXPECT_EQ(received, "no luck");
   EXPECT_EQ(rescued.GetValue(), 7);
   ExpectLog({});
 }
 
-TEST_F(PromiseTest, UntakenRejectionsAreLoggedOnce) {
+TEST_F(PromiseTest, UnhandledRejectionsAreLoggedOnce) {
   Promise<> promise;
   promise.Then([] {}).Done();
   promise.Reject("nobody cares");
@@ -60,52 +60,52 @@ TEST_F(PromiseTest, UntakenRejectionsAreLoggedOnce) {
 
 class Waiter : public Component {
  public:
-  std::string Heard;
+  std::string Received;
   Task WaitFor(Promise<int> promise) {
     try {
       co_await AsWait(promise);
-      Heard += std::to_string(promise.GetValue());
+      Received += std::to_string(promise.GetValue());
     } catch (const std::exception& error) {
-      Heard += error.what();
+      Received += error.what();
     }
   }
   Task WaitFor(Tween tween) {
     co_await AsWait(tween);
-    Heard += "moved";
+    Received += "moved";
   }
 };
 REGISTER(Waiter);
 
 TEST_F(PromiseTest, AHandlerMayReplaceThePromiseWhoseValueItReads) {
   const std::string text = "a text that is long enough for the heap";
-  std::string heard;
+  std::string received;
   auto last = Resolved(text);
   last.Then([&](const std::string& value) {
     last = {};
-    heard = value;
+    received = value;
   });
-  EXPECT_EQ(heard, text);
+  EXPECT_EQ(received, text);
 }
 
-TEST_F(PromiseTest, TasksWaitForThem) {
+TEST_F(PromiseTest, TasksWaitForPromises) {
   auto& waiter = Scene::GetRoot().AddChild("A").Add<Waiter>();
   Promise<int> promise, bad;
   waiter.Run(waiter.WaitFor(promise));
   waiter.Run(waiter.WaitFor(bad));
   promise.Resolve(5);
   bad.Reject("!");
-  EXPECT_EQ(waiter.Heard, "");
+  EXPECT_EQ(waiter.Received, "");
   Scene::Step();
-  EXPECT_EQ(waiter.Heard, "5!");
+  EXPECT_EQ(waiter.Received, "5!");
 }
 
 TEST_F(PromiseTest, TweensMoveValuesOverGameTime) {
   auto& waiter = Scene::GetRoot().AddChild("A").Add<Waiter>();
   float value = -1;
   auto tween = Tween::Run(
-                   waiter, 0, 10, 1, [&](float now) { value = now; }, Ease::Linear)
+                   waiter, 0, 10, 1, [&](float current) { value = current; }, Ease::Linear)
                    .SetDelay(1);
-  tween.OnComplete([&] { waiter.Heard += "done "; });
+  tween.OnComplete([&] { waiter.Received += "done "; });
   waiter.Run(waiter.WaitFor(tween));
   Scene::Step(0.5);
   EXPECT_EQ(value, -1);
@@ -115,10 +115,10 @@ TEST_F(PromiseTest, TweensMoveValuesOverGameTime) {
   Scene::Step(0.25);
   EXPECT_EQ(value, 10);
   Scene::Step(0.25);
-  EXPECT_EQ(waiter.Heard, "done moved");
+  EXPECT_EQ(waiter.Received, "done moved");
 
   auto endless = Tween::Run(
-                     waiter, 0, 4, 4, [&](float now) { value = now; }, Ease::Linear)
+                     waiter, 0, 4, 4, [&](float current) { value = current; }, Ease::Linear)
                      .SetEndless();
   Scene::Step(0.5);
   EXPECT_EQ(value, 1);

@@ -5,7 +5,7 @@
 
 #include "engine/graphics/FontFile.h"
 
-/// Reads any bytes as a font, and makes some of its letters.
+/// Reads any bytes as a font, and makes some of its glyphs.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
   static const int file = memfd_create("font", 0);
   static const auto path = "/proc/self/fd/" + std::to_string(file);

@@ -1,6 +1,6 @@
 #include "engine/graphics/MeshData.h"
 
-/// Reads any bytes as a mesh, and measures and writes what it is.
+/// Reads any bytes as a mesh, then measures it and writes it again.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
   try {
     auto mesh = Kas::MeshData::Read({data, size});

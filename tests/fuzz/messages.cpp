@@ -8,8 +8,8 @@
 
 using namespace Kas;
 
-/// Reads any bytes as a message, whose class the first one chooses; together these have all kinds of fields. What was
-/// read is written, and read again unchanged.
+/// Reads any bytes as a message. The first byte chooses its class; together, these classes have all kinds of fields.
+/// The message is then written, and has to be the same when it is read again.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
   static const MessageType* const types[] = {&Game::SaveData::GetMessageType(), &Game::DrawFrame::GetMessageType(),
                                              &Game::UpdateFrameRequest::GetMessageType(),

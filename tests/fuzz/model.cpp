@@ -1,6 +1,6 @@
 #include "Model.h"
 
-/// Reads any text as what a model's file says of itself; behind its first 0 stand the numbers and pictures.
+/// Reads any bytes as a model's file: a description up to the first 0, then the numbers and pictures.
 extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
   std::string_view text(data, size), bytes;
   if (auto end = text.find('\0'); end != text.npos) {
@@ -9,11 +9,11 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
   }
   auto addNumber = [](std::string& to, size_t number) { to.append(reinterpret_cast<const char*>(&number), 4); };
   std::string file("glTF\2\0\0\0", 8);
-  auto fill = [](size_t length) { return (length + 3) / 4 * 4; };
-  addNumber(file, 12 + 8 + fill(text.size()) + 8 + fill(bytes.size()));
+  auto roundUp = [](size_t length) { return (length + 3) / 4 * 4; };
+  addNumber(file, 12 + 8 + roundUp(text.size()) + 8 + roundUp(bytes.size()));
   for (auto [name, part] : {std::pair("JSON", text), {"BIN\0", bytes}}) {
-    addNumber(file, fill(part.size()));
-    file.append(name, 4).append(part).append(fill(part.size()) - part.size(), ' ');
+    addNumber(file, roundUp(part.size()));
+    file.append(name, 4).append(part).append(roundUp(part.size()) - part.size(), ' ');
   }
   try {
     Kas::ConvertModel("rooms/any", file);

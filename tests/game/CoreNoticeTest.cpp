@@ -18,8 +18,9 @@ TEST_F(ContentTest, TheCoreNoticeOffersARestart) {
 
   for (int run = 1; run <= 2; ++run) {
     auto reason = "end " + std::to_string(run);
-    StepUntil(
-        [&] { return notice.Stopped->IsActive() && notice.Stopped->GetPart("Detail").Get<Label>()->Text == reason; });
+    StepUntil([&] {
+      return notice.Stopped->IsActive() && notice.Stopped->GetDescendant("Detail").Get<Label>()->Text == reason;
+    });
     EXPECT_FALSE(notice.Silent->IsActive());
     EventSystem::SendSubmit();
   }

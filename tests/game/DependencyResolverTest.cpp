@@ -25,11 +25,11 @@ TEST_F(DependencyResolverTest, TheBackKeyLeavesPagesBeforeItReachesTheCore) {
   GameViews::Add("MessageView", messages.GetObject());
   for (auto page : {"EmptyPage", "SaveDataSelectPage"}) Browser::GoTo(page), Play(2);
   auto& history = Browser::Instance->GetHistory();
-  messages.IsActive = true;  // below the page
+  messages.IsActive = true;  // behind the page
   PressBack();
   EXPECT_EQ(history.size(), 1u);
   EXPECT_EQ(PressBack(), Controls());
-  AppBrowser::ShowBackButton();  // of the help that lies over the words
+  AppBrowser::ShowBackButton();  // as the help does, which lies over the messages
   AppBrowser::ShowCurtain(false);
   EXPECT_EQ(PressBack(), (Controls{CtrlMenuBack}));
   AppBrowser::ReleaseBackButton();

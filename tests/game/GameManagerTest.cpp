@@ -7,7 +7,7 @@
 #include "core/CoreFrame.h"
 #include "core/GameSetting.h"
 #include "core/Requests.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/platform/Screen.h"
 #include "engine/ui/EventTrigger.h"
 #include "engine/ui/Image.h"
@@ -31,8 +31,8 @@ using namespace std::chrono_literals;
 
 static const std::string frameStart = MakeRecord(Game::FrameInfo{.Type = Game::FrameInfo::Type::FrameStart});
 
-/// A screen that asks for something in each core frame.
-class WishingView : public Component, public IGameView {
+/// A screen that sends a request in each core frame.
+class RequestingView : public Component, public IGameView {
  public:
   GameViewState& GetState() override { return state_; }
   void UpdateView(const Game::UpdateFrame& frame) override {
@@ -45,12 +45,12 @@ class WishingView : public Component, public IGameView {
  private:
   GameViewState state_;
 };
-REGISTER(WishingView);
+REGISTER(RequestingView);
 
-/// Hands what would be drawn to the test.
+/// Gives the test the sprites that would be drawn.
 class WatchedManager : public GameManager {
  public:
-  static inline std::function<void(const SpriteLists&)> Draw;  // none: nobody looks
+  static inline std::function<void(const SpriteLists&)> Draw;  // none if the test doesn't look at pictures
 
  private:
   void DrawPicture(const SpriteLists& sprites, const Game::DrawFrame*) override {
@@ -68,20 +68,20 @@ class GameManagerTest : public ContentTest {
     Set(GameManager::Patience, 20'000);
     Set(Screen::Width, 1280);
     Set(Screen::Height, 720);
-    WishingView::Frames.clear();
+    RequestingView::Frames.clear();
   }
   ~GameManagerTest() override {
     WatchedManager::Draw = nullptr;
     GameViews::Clear();
   }
 
-  /// Starts the manager with a core that sends one batch a call, and keeps the names of what it gets.
+  /// Starts the manager with a core that sends one batch a call, and records the names of the messages that it gets.
   void Play(std::vector<std::string> batches) {
     Set(GameManager::Core, [this, batches = std::move(batches)](uint8_t* buffer, int32_t, auto send, auto...) {
       int32_t size = 0;
-      for (size_t at = 0; size >= 0 && at < batches.size(); ++at) {
-        batches[at].copy(reinterpret_cast<char*>(buffer), batches[at].size());
-        size = send(int32_t(batches[at].size()));
+      for (size_t i = 0; size >= 0 && i < batches.size(); ++i) {
+        batches[i].copy(reinterpret_cast<char*>(buffer), batches[i].size());
+        size = send(int32_t(batches[i].size()));
         for (auto& record : ReadAnswer(buffer, size)) answers.push_back(record);
       }
       return 0;
@@ -106,10 +106,10 @@ class GameManagerTest : public ContentTest {
 
 TEST(GameManagerTimeTest, CountsTheFramesThatAreDue) {
   struct Case {
-    const char* What;
+    const char* Description;
     double Seconds;
     int Count;
-    double Left;  // of the time, in frames
+    double Remainder;  // of the time, in frames
   };
   const Case cases[] = {
       {"less than half a frame", 0.005, 1, 0.3},
@@ -119,11 +119,11 @@ TEST(GameManagerTimeTest, CountsTheFramesThatAreDue) {
       {"the most that is made up for", 4.4 / 60, 4, 0.4},
       {"a stall", 0.2, 4, 0},
   };
-  for (auto& [what, seconds, count, left] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, seconds, count, remainder] : cases) {
+    SCOPED_TRACE(description);
     double last = 100;
     EXPECT_EQ(GameManager::GetProcessFrameCount(100 + seconds, last, 4), count);
-    EXPECT_NEAR((100 + seconds - last) * 60, left, 0.01);
+    EXPECT_NEAR((100 + seconds - last) * 60, remainder, 0.01);
   }
 }
 
@@ -154,34 +154,34 @@ TEST_F(GameManagerTest, AnswersTheHandshake) {
   }
 }
 
-/// A late picture is followed by an early one.
-TEST_F(GameManagerTest, StutteringPicturesLeaveTheGameItsSpeed) {
-  auto& object = Scene::GetRoot().AddChild("WishingView");
-  object.Add<WishingView>();
-  GameViews::Add("WishingView", object);
+/// Frames that are rendered late alternate with early ones.
+TEST_F(GameManagerTest, UnevenFramesKeepTheGamesSpeed) {
+  auto& object = Scene::GetRoot().AddChild("RequestingView");
+  object.Add<RequestingView>();
+  GameViews::Add("RequestingView", object);
   Play(std::vector<std::string>(200, MakeRecord(Game::UpdateFrame{}) + frameStart));
-  StepUntil([] { return !WishingView::Frames.empty(); });
-  auto before = WishingView::Frames.size();
+  StepUntil([] { return !RequestingView::Frames.empty(); });
+  auto before = RequestingView::Frames.size();
   for (int i = 0; i < 30; ++i)
     for (double seconds : {0.029, 1 / 30. - 0.029}) Scene::Step(seconds);
-  EXPECT_NEAR(double(WishingView::Frames.size() - before), 60, 2);
+  EXPECT_NEAR(double(RequestingView::Frames.size() - before), 60, 2);
   StepUntilIdle();  // the core writes down the answers
   Log::Lines.clear();
 }
 
 TEST_F(GameManagerTest, HandsEachFrameToTheScreensAndAnswersIt) {
-  auto update = [](const char* name) { return MakeRecord(Game::UpdateFrame{.FuncName = name}); };
+  auto makeUpdate = [](const char* name) { return MakeRecord(Game::UpdateFrame{.FuncName = name}); };
   auto ack = MakeRecord(Game::WaitForAck{});
   for (int i = 0; i < 2; ++i) {
-    auto& object = Scene::GetRoot().AddChild("WishingView");
-    object.Add<WishingView>();
-    GameViews::Add("WishingView", object);
+    auto& object = Scene::GetRoot().AddChild("RequestingView");
+    object.Add<RequestingView>();
+    GameViews::Add("RequestingView", object);
   }
   Set(GameSetting::TrialClearOnce, true);
-  Play({frameStart, ack + update("one") + ack + frameStart, update("fail") + frameStart, update("two") + frameStart,
-        frameStart});
+  Play({frameStart, ack + makeUpdate("one") + ack + frameStart, makeUpdate("fail") + frameStart,
+        makeUpdate("two") + frameStart, frameStart});
   StepUntilIdle();
-  EXPECT_EQ(WishingView::Frames, (std::vector<std::string>{"one", "one", "fail", "fail", "two", "two"}));
+  EXPECT_EQ(RequestingView::Frames, (std::vector<std::string>{"one", "one", "fail", "fail", "two", "two"}));
   std::vector<std::string> names;
   for (auto& answer : answers) names.push_back(answer.Name);
   EXPECT_EQ(names,
@@ -194,15 +194,15 @@ TEST_F(GameManagerTest, HandsEachFrameToTheScreensAndAnswersIt) {
   EXPECT_TRUE(first.TrialClear);
   EXPECT_FALSE(ParseFrom<Game::UpdateFrameRequest>(answers.back().Body).TrialClear);
   EXPECT_EQ(CoreFrame::LastUpdateFrame->FuncName, "two");
-  EXPECT_EQ(std::erase(Log::Lines, "exception: WishingView: no idea"), 1);
+  EXPECT_EQ(std::erase(Log::Lines, "exception: RequestingView: no idea"), 1);
   EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] KasDll finished, result = 0"), 1);
 }
 
 TEST_F(GameManagerTest, TellsTheCoreOfItsCurtainInTheNextFrame) {
   std::vector<std::string> batches{frameStart};
-  for (bool isWished : {true, false, true, true, false}) {
+  for (bool showsCurtain : {true, false, true, true, false}) {
     Game::UpdateFrame frame;
-    frame.ScriptCtr.ShowCurtain = isWished;
+    frame.ScriptCtr.ShowCurtain = showsCurtain;
     batches.push_back(MakeRecord(frame) + frameStart);
   }
   for (int coreFrames : {1, 4}) {
@@ -211,15 +211,15 @@ TEST_F(GameManagerTest, TellsTheCoreOfItsCurtainInTheNextFrame) {
     answers.clear();
     Play(batches);
     StepUntil([&] {
-      Scene::Step((coreFrames - 1) / 60.);  // with the one that follows, so many are due
+      Scene::Step((coreFrames - 1) / 60.);  // with the next step, coreFrames frames are due
       return !GameManager::Instance->GetFailure().empty();
     });
     StepUntilIdle();
-    std::string shown;
+    std::string reported;
     for (auto& answer : answers)
       if (answer.Name == "Game.UpdateFrameRequest")
-        shown += ParseFrom<Game::UpdateFrameRequest>(answer.Body).ShowCurtain ? "shown " : "- ";
-    EXPECT_EQ(shown, "- shown - shown shown ");
+        reported += ParseFrom<Game::UpdateFrameRequest>(answer.Body).ShowCurtain ? "shown " : "- ";
+    EXPECT_EQ(reported, "- shown - shown shown ");
     Scene::Clear();
     Log::Lines.clear();
   }
@@ -232,7 +232,7 @@ TEST_F(GameManagerTest, TapsAndKeysReachTheCoreOnce) {
     SCOPED_TRACE(coreFrames);
     auto& window = Scene::GetRoot().AddChild("Window");
     window.Add<Rect>().Size = {400, 400};
-    window.Add<Catcher>();
+    window.Add<InvisibleTarget>();
     auto& requester = window.Add<MessageCommandRequester>();
     auto& trigger = window.Add<EventTrigger>();
     trigger.Down.Add([&] { requester.OnTouchStart(); });
@@ -241,16 +241,16 @@ TEST_F(GameManagerTest, TapsAndKeysReachTheCoreOnce) {
     Play(batches);
     StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
 
-    auto happen = [&](std::vector<OutsideEvent> events) {
-      for (auto& event : events) EventDoor::Push(event);
+    auto stepWithEvents = [&](std::vector<OutsideEvent> events) {
+      for (auto& event : events) InputQueue::Push(event);
       Scene::Step(coreFrames / 60.);
     };
     Vector2 middle{640, 360};
-    happen({{Happening::TouchBegan, 1, middle, ""}, {Happening::KeyDown, int64_t(Key::D), {}, ""}});
-    happen({{Happening::TouchEnded, 1, middle, ""}});
-    happen({{Happening::KeyUp, int64_t(Key::D), {}, ""}});
-    happen({{Happening::KeyDown, int64_t(Key::F), {}, ""}, {Happening::KeyUp, int64_t(Key::F), {}, ""}});
-    happen({});
+    stepWithEvents({{EventType::TouchBegan, 1, middle, ""}, {EventType::KeyDown, int64_t(Key::D), {}, ""}});
+    stepWithEvents({{EventType::TouchEnded, 1, middle, ""}});
+    stepWithEvents({{EventType::KeyUp, int64_t(Key::D), {}, ""}});
+    stepWithEvents({{EventType::KeyDown, int64_t(Key::F), {}, ""}, {EventType::KeyUp, int64_t(Key::F), {}, ""}});
+    stepWithEvents({});
     StepUntilIdle();
 
     std::map<Game::KaCtrl, int> controls;
@@ -268,24 +268,24 @@ TEST_F(GameManagerTest, TapsAndKeysReachTheCoreOnce) {
 }
 
 TEST_F(GameManagerTest, DrawsWhatTheCoreSentLast) {
-  std::vector<std::pair<int, int>> drawn;  // how many sprites of each kind, -1 where there was no list
+  std::vector<std::pair<int, int>> drawn;  // number of sprites of each kind, -1 if there was no list
   WatchedManager::Draw = [&](const SpriteLists& lists) {
     drawn.emplace_back(lists[0] ? lists[0]->SpriteCount : -1, lists[1] ? lists[1]->SpriteCount : -1);
   };
-  auto list = [](int kind, int count) { return MakeRecord(Game::SpriteList{.Kind = kind, .SpriteCount = count}); };
-  Play({frameStart, list(0, 1) + list(0, 2) + list(1, 3) + frameStart, list(1, 4) + frameStart,
-        list(2, 1) + list(0, 5) + frameStart});
+  auto makeList = [](int kind, int count) { return MakeRecord(Game::SpriteList{.Kind = kind, .SpriteCount = count}); };
+  Play({frameStart, makeList(0, 1) + makeList(0, 2) + makeList(1, 3) + frameStart, makeList(1, 4) + frameStart,
+        makeList(2, 1) + makeList(0, 5) + frameStart});
   StepUntilIdle();
   EXPECT_EQ(drawn, (std::vector<std::pair<int, int>>{{2, 3}, {-1, 4}, {5, -1}}));
   Log::Lines.clear();
 }
 
-TEST_F(GameManagerTest, DrawsOnWhileTheCoreIsSlow) {
+TEST_F(GameManagerTest, KeepsDrawingWhileTheCoreIsSlow) {
   std::atomic<bool> isWorking = false, isOver = false;
-  int read = 0;
+  int drawn = 0;
   WatchedManager::Draw = [&](const SpriteLists&) {
     EXPECT_FALSE(isWorking);
-    read += SpriteMemBlock[0].Pri;
+    drawn += SpriteMemBlock[0].Pri;
   };
   std::atomic<int> frames = 0;
   Set(GameManager::Patience, 1);
@@ -302,8 +302,8 @@ TEST_F(GameManagerTest, DrawsOnWhileTheCoreIsSlow) {
   });
   auto& manager = Scene::GetRoot().AddChild("GameManager").Add<WatchedManager>();
   manager.Run(manager.Init());
-  StepUntil([&] { return ++frames, read >= 5; });
-  EXPECT_EQ(read, 5);
+  StepUntil([&] { return ++frames, drawn >= 5; });
+  EXPECT_EQ(drawn, 5);
   EXPECT_GE(frames, 15);
   isOver = true;
   Scene::Quit();
@@ -312,7 +312,8 @@ TEST_F(GameManagerTest, DrawsOnWhileTheCoreIsSlow) {
 
 using GameManagerPictureTest = CorePictureTest;
 
-/// The core goes dark for its next picture, and works on that for long.
+/// The core turns the screen dark, and then works on its next picture for long. Until that arrives, the old picture
+/// stays as it was.
 TEST_F(GameManagerPictureTest, AFadeWaitsForItsPicture) {
   AddFile("static/ka1/all/dependency.txt", "");
   AddFile("static/ka1/all/ka1_data.wad", "a story");
@@ -320,13 +321,13 @@ TEST_F(GameManagerPictureTest, AFadeWaitsForItsPicture) {
   Add(1, 0, 0, 960, 544, -1).AlphaMode = Game::CoreBlendMode::BlendColor;
   std::atomic<bool> isSeen = false, isDark = false, isOver = false;
   Set(GameManager::Core, [&](uint8_t* buffer, int32_t, auto send, auto...) {
-    auto tell = [&](const std::string& batch) {
+    auto sendBatch = [&](const std::string& batch) {
       batch.copy(reinterpret_cast<char*>(buffer), batch.size());
       return send(int32_t(batch.size()));
     };
-    tell(frameStart);
-    while (!isSeen) tell(MakeRecord(Game::SpriteList{.Kind = 1, .SpriteCount = 1}) + frameStart);
-    tell(MakeRecord(Game::FadeInfo{.TexNo = -1, .FinalDisp = true, .FinalColor = int(0xFF000000)}));
+    sendBatch(frameStart);
+    while (!isSeen) sendBatch(MakeRecord(Game::SpriteList{.Kind = 1, .SpriteCount = 1}) + frameStart);
+    sendBatch(MakeRecord(Game::FadeInfo{.TexNo = -1, .FinalDisp = true, .FinalColor = int(0xFF000000)}));
     for (isDark = true; !isOver;) std::this_thread::yield();
     return 0;
   });
@@ -342,14 +343,14 @@ TEST_F(GameManagerPictureTest, AFadeWaitsForItsPicture) {
   Log::Lines.clear();
 }
 
-/// A core that is slower than the pictures doesn't also wait for them.
+/// A core that is behind also works while the program waits for its next rendered frame.
 TEST_F(GameManagerTest, ACoreThatIsBehindWorksOnBetweenPictures) {
-  std::atomic<int> allowed = 2;
+  std::atomic<int> allowedFrames = 2;
   std::atomic<bool> isOver = false;
   Set(GameManager::Core, [&](uint8_t* buffer, int32_t, auto send, auto...) {
     int32_t size = 0;
     for (int frame = 0; size >= 0; ++frame) {
-      while (frame >= allowed && !isOver) std::this_thread::yield();
+      while (frame >= allowedFrames && !isOver) std::this_thread::yield();
       frameStart.copy(reinterpret_cast<char*>(buffer), frameStart.size());
       size = send(int32_t(frameStart.size()));
     }
@@ -364,19 +365,19 @@ TEST_F(GameManagerTest, ACoreThatIsBehindWorksOnBetweenPictures) {
   for (int i = 0; i < 3; ++i) Scene::Step();
   EXPECT_EQ(drawn, 1);
 
-  auto end = std::chrono::steady_clock::now() + 20s;
-  manager.UseWait(std::chrono::steady_clock::now() + 5ms);
+  auto deadline = std::chrono::steady_clock::now() + 20s;
+  manager.CatchUp(std::chrono::steady_clock::now() + 5ms);
   EXPECT_EQ(drawn, 1);
-  allowed = 100;
-  manager.UseWait(end);
+  allowedFrames = 100;
+  manager.CatchUp(deadline);
   EXPECT_EQ(drawn, 4);  // what was due, and no more
-  manager.UseWait(end);
+  manager.CatchUp(deadline);
   EXPECT_EQ(drawn, 4);
   isOver = true;
   Scene::Quit();
 }
 
-TEST_F(GameManagerTest, StartsTheCoreAnew) {
+TEST_F(GameManagerTest, RestartsTheCoreWithoutLeftovers) {
   std::atomic<int> starts = 0;
   Set(GameManager::Core, [&](auto... arguments) {
     if (++starts == 1) throw std::runtime_error("no core here");
@@ -394,7 +395,7 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
   EXPECT_EQ(manager.GetFailure(), "no core here");
   Set(GameSetting::CommitId, "plaincor");
   auto screen = std::make_unique<Object>("TitleView");
-  screen->Add<WishingView>();
+  screen->Add<RequestingView>();
   PreloadResource::Register("TitleView", std::move(screen));
   AddBundle("ka1/all/se/se0_000", {{"rain.wav", MakeTone(1)}});
   Mount();
@@ -416,10 +417,11 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
     manager.Restart();
     StepUntil([] { return !CoreFrame::LastUpdateFrame; });
     StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
-    EXPECT_FALSE(CoreFrame::IsPressed(Game::KaCtrl::CtrlReact)) << "it was for the core before";
-    EXPECT_FALSE(sound.IsRealPlay() || sound.IsPause()) << "nobody else would end it";
-    EXPECT_EQ(sound.BaseVolume, 1) << "the next core may leave it as it is";
-    EXPECT_FALSE(sprites.GetTexture(1)) << "and has its own numbers";
+    EXPECT_FALSE(CoreFrame::IsPressed(Game::KaCtrl::CtrlReact))
+        << "the next core doesn't get a press that was meant for the previous core";
+    EXPECT_FALSE(sound.IsRealPlay() || sound.IsPause()) << "the previous core's sound is stopped";
+    EXPECT_EQ(sound.BaseVolume, 1) << "the volume is restored for the next core";
+    EXPECT_FALSE(sprites.GetTexture(1)) << "the previous core's textures are removed";
     EXPECT_EQ(manager.GetFailure(), "");
     EXPECT_EQ(starts, run);
     ASSERT_EQ(GameViews::GetAll().size(), 1u);
@@ -429,22 +431,22 @@ TEST_F(GameManagerTest, StartsTheCoreAnew) {
   Scene::Quit();
   EXPECT_FALSE(CoreThread::IsAnyRunning());
   std::erase(Log::Lines, "error: [Unicom] no core here");
-  // Both plain cores also send these with each frame, among messages that arrive
+  // Both plain cores also send these invalid messages with each frame, among valid ones.
   EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] no message is called \"Game.Unheard\""), 2);
   EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] Game.DrawFrame is skipped: the message is cut off"), 2);
 }
 
-/// However soon: the page that has asked the core before may still be there.
-TEST_F(GameManagerTest, ACoreThatStopsAtTheTitleIsAskedForItAgain) {
+/// The core may stop so soon that the title page, which has sent the request, is still open.
+TEST_F(GameManagerTest, ARestartedCoreIsAskedForTheTitleAgain) {
   Open<Browser>("system/MainUi");
   WindowTemplate::RegisterAll();
-  std::atomic<int> asked = 0;
+  std::atomic<int> titleRequests = 0;
   Set(GameManager::Core, [&](uint8_t* buffer, int32_t, auto send, auto...) -> int32_t {
     for (int32_t size = 0; size >= 0;) {
       frameStart.copy(reinterpret_cast<char*>(buffer), frameStart.size());
       size = send(int32_t(frameStart.size()));
       for (auto& record : ReadAnswer(buffer, size))
-        if (record.Name == "Game.SelectMenuRequest") return ++asked;
+        if (record.Name == "Game.SelectMenuRequest") return ++titleRequests;
     }
     return 0;
   });
@@ -452,8 +454,8 @@ TEST_F(GameManagerTest, ACoreThatStopsAtTheTitleIsAskedForItAgain) {
   manager.Run(manager.Init());
   StepUntil([&] { return manager.IsCoreRunning(); });
   Browser::GoTo("TitlePage");
-  for (int times : {1, 2}) {
-    StepUntil([&] { return asked == times; });
+  for (int expected : {1, 2}) {
+    StepUntil([&] { return titleRequests == expected; });
     StepUntilIdle();
     manager.Restart();
   }

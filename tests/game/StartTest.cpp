@@ -58,60 +58,62 @@ TEST_F(ImportTest, TakesOnlyRealSaves) {
   Log::Lines.clear();
 }
 
-/// By keys alone: the second title, with a pad, and the next time without being asked.
+/// Chooses title 2 and "Play with a controller" by keys alone. The next start uses both without asking.
 TEST(StartTest, RemembersWhatWasChosen) {
   const std::string settings = "InitializeScene.TitleSelectorEnabled = true\n";
-  const std::string isChosen = "expect Game.LoadConfigResponse IsKa1=false TouchEnabled=false HidePadUi=false\n";
-  WholeProgram first({.Hands = "until StartButton\nwait 0.5s\npress Up\npress S\npress Down\npress Left\n"
-                               "press Enter\npress Down\npress Enter\npress Right\npress Enter\n" +
-                               isChosen,
+  const std::string expectChoice = "expect Game.LoadConfigResponse IsKa1=false TouchEnabled=false HidePadUi=false\n";
+  WholeProgram first({.Script = "until StartButton\nwait 0.5s\npress Up\npress S\npress Down\npress Left\n"
+                                "press Enter\npress Down\npress Enter\npress Right\npress Enter\n" +
+                                expectChoice,
                       .Settings = settings});
-  WholeProgram({.Hands = isChosen, .Settings = settings, .Before = &first});
-  // Any press holds that up, also one that would play otherwise, and so does the stick.
-  for (auto deed : {"press S", "PadMoved 2 1 0\nwait 5\nPadMoved 2 0 0"})
-    WholeProgram({.Hands = fmt::format("until StartButton\nwait 0.5s\n{}\nwait 5s\nuntil StartButton\npress S\n{}",
-                                       deed, isChosen),
+  WholeProgram({.Script = expectChoice, .Settings = settings, .PreviousRun = &first});
+  // Any press stops the automatic start, even of a button that otherwise starts the game, and so does the stick.
+  for (auto input : {"press S", "PadMoved 2 1 0\nwait 5\nPadMoved 2 0 0"})
+    WholeProgram({.Script = fmt::format("until StartButton\nwait 0.5s\n{}\nwait 5s\nuntil StartButton\npress S\n{}",
+                                        input, expectChoice),
                   .Settings = settings,
-                  .Before = &first});
+                  .PreviousRun = &first});
 }
 
-/// Also if the very first press leads to it, and if the next one goes on to "Play". On the way to a switch, nothing is
-/// chosen.
-TEST(StartTest, WhoeverStandsAtATitlePlaysIt) {
-  constexpr std::pair<const char*, const char*> ways[] = {{"press Up\npress S\nwait 0.5s", "false"},
-                                                          {"press Right\npress S\nwait 0.5s", "false"},
-                                                          {"press Right\npress Down", "false"},
-                                                          {"press Right\npress Left\npress Down\npress Right", "true"}};
-  for (auto& [way, isFirst] : ways)
-    WholeProgram({.Hands = fmt::format("until StartButton\nwait 0.5s\n{}\npress S\n"
-                                       "expect Game.LoadConfigResponse IsKa1={}\n",
-                                       way, isFirst),
+/// Keys choose a title by pressing it, or by going from it straight to "Play", even if the very first press led there.
+/// Passing a title on the way to a switch doesn't choose it.
+TEST(StartTest, KeysPlayTheTitleThatTheyComeFrom) {
+  constexpr std::pair<const char*, const char*> cases[] = {
+      {"press Up\npress S\nwait 0.5s", "false"},
+      {"press Right\npress S\nwait 0.5s", "false"},
+      {"press Right\npress Down", "false"},
+      {"press Right\npress Left\npress Down\npress Right", "true"}};
+  for (auto& [keys, isKa1] : cases)
+    WholeProgram({.Script = fmt::format("until StartButton\nwait 0.5s\n{}\npress S\n"
+                                        "expect Game.LoadConfigResponse IsKa1={}\n",
+                                        keys, isKa1),
                   .Settings = "InitializeScene.TitleSelectorEnabled = true\n"});
 }
 
-/// Each time anew, until the player sets the switch.
-TEST(StartTest, KnowsWhoeverComesWithAPad) {
+/// At each start, the first press on a pad sets "Play with a controller", until the player sets the switch.
+TEST(StartTest, TheFirstPressOnAPadChoosesControllerMode) {
   const std::string settings = "InitializeScene.TitleSelectorEnabled = true\n";
-  constexpr std::pair<const char*, const char*> visits[] = {{"press B01", "false"},
+  constexpr std::pair<const char*, const char*> starts[] = {{"press B01", "false"},
                                                             {"press Enter", "true"},
                                                             {"press B01", "false"},
                                                             {"touch UsePad\nwait 0.5s\ntouch StartButton", "false"},
                                                             {"press Enter", "false"}};
   std::deque<WholeProgram> runs;
-  for (auto& [deeds, isTouched] : visits) {
+  for (auto& [input, isTouchEnabled] : starts) {
     SCOPED_TRACE(runs.size());
-    auto* before = runs.empty() ? nullptr : &runs.back();
+    auto* previous = runs.empty() ? nullptr : &runs.back();
     runs.emplace_back(WholeProgram::Setup{
-        .Hands = fmt::format("until StartButton\nwait 0.5s\n{}\nexpect Game.LoadConfigResponse TouchEnabled={}\n",
-                             deeds, isTouched),
+        .Script = fmt::format("until StartButton\nwait 0.5s\n{}\nexpect Game.LoadConfigResponse TouchEnabled={}\n",
+                              input, isTouchEnabled),
         .Settings = settings,
-        .Before = before});
+        .PreviousRun = previous});
   }
 }
 
-/// By the server that a developer chose, which breaks off at first; then, without any, from what has come.
-TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
-  const std::string hands = "until StartButton\nwait 0.5s\ntouch StartButton\nuntil TitleView\n";
+/// The first start downloads the content from a server that a developer chose, and that breaks off at first. The next
+/// start needs no server.
+TEST(StartTest, DownloadsMissingContentOnlyOnce) {
+  const std::string startScript = "until StartButton\nwait 0.5s\ntouch StartButton\nuntil TitleView\n";
   std::string settings;
   std::optional<WholeProgram> first;
   {
@@ -125,21 +127,22 @@ TEST(StartTest, FetchesWhatItLacksAndKeepsIt) {
         "InitializeDownloadPanel.UseEmbededFile = false\nGameSetting.CfsTag = nowhere\nGameSetting.CfsUrl = {0}\n"
         "InitializeServerSelector.ServerUrl = {0}\n",
         server.GetUrl());
-    first.emplace(WholeProgram::Setup{.Hands = "until StartButton\nwait 0.5s\npress Down\npress Left\npress Enter\n"
-                                               "until \"Story team\"\npress Escape\nwhile \"Story team\"\n"
-                                               "touch ServerButton\nuntil \"Story team\"\n"
-                                               "press Down\npress Down\npress Down\npress Enter\n"
-                                               "press Down\npress Enter\npress Escape\n"
-                                               "touch StartButton\nuntil \"Try again\"\npress Enter\nuntil TitleView\n",
+    first.emplace(WholeProgram::Setup{.Script =
+                                          "until StartButton\nwait 0.5s\npress Down\npress Left\npress Enter\n"
+                                          "until \"Story team\"\npress Escape\nwhile \"Story team\"\n"
+                                          "touch ServerButton\nuntil \"Story team\"\n"
+                                          "press Down\npress Down\npress Down\npress Enter\n"
+                                          "press Down\npress Enter\npress Escape\n"
+                                          "touch StartButton\nuntil \"Try again\"\npress Enter\nuntil TitleView\n",
                                       .Settings = settings,
                                       .Language = "en"});
   }
-  WholeProgram({.Hands = hands, .Settings = settings, .Before = &*first});
+  WholeProgram({.Script = startScript, .Settings = settings, .PreviousRun = &*first});
 }
 
 TEST(StartTest, LinksLeadToTheirPlaceOrSayWhyNot) {
   struct Case {
-    std::string Link, Hands, Settings = "";
+    std::string Link, Script, Settings = "";
   };
   const Case cases[] = {
       {"kas://TitlePage?scene=1:17", "expect Game.SelectMenuRequest Chapter=1 Scene=17\nuntil MessageView/Contents\n"},
@@ -152,34 +155,34 @@ TEST(StartTest, LinksLeadToTheirPlaceOrSayWhyNot) {
       {"kas:SoundTestPage", "until \"This link can’t be opened.\"\n"},
       {"kas://Popup", "until \"This link can’t be opened.\"\n"},
       {"kas://TitlePage?a=1&a=2", "until \"This link can’t be opened.\"\n"}};
-  for (auto& each : cases)
-    WholeProgram({.Hands = each.Hands, .Settings = each.Settings, .Language = "en", .Link = each.Link});
+  for (auto& link : cases)
+    WholeProgram({.Script = link.Script, .Settings = link.Settings, .Language = "en", .Link = link.Link});
 }
 
-/// The story saves by itself, over the place where the player was.
+/// The scene that the link leads to saves by itself, and would replace the player's own autosave.
 TEST(StartTest, ALinkAsksBeforeItReplacesTheAutosave) {
   const std::string link = "kas:TitlePage?scene=1:17";
   std::string reading = "until MessageView/Contents\n";
   for (int line = 0; line < 20; ++line) reading += "wait 0.5s\npress S\n";
-  WholeProgram first({.Hands = reading, .Link = link});
-  WholeProgram({.Hands = "until Answer:false\nwait 1s\ntouch Answer:false\nwhile Answer:false\nuntil TitleView\n",
-                .Before = &first,
+  WholeProgram first({.Script = reading, .Link = link});
+  WholeProgram({.Script = "until Answer:false\nwait 1s\ntouch Answer:false\nwhile Answer:false\nuntil TitleView\n",
+                .PreviousRun = &first,
                 .Link = link});
-  WholeProgram({.Hands = "until Answer:true\nwait 1s\ntouch Answer:true\n"
-                         "expect Game.SelectMenuRequest Chapter=1 Scene=17\nuntil MessageView/Contents\n",
-                .Before = &first,
+  WholeProgram({.Script = "until Answer:true\nwait 1s\ntouch Answer:true\n"
+                          "expect Game.SelectMenuRequest Chapter=1 Scene=17\nuntil MessageView/Contents\n",
+                .PreviousRun = &first,
                 .Link = link});
 }
 
 /// Nothing that is missing or broken ends in a black window.
-TEST(StartTest, TellsWhyItCannotGoOn) {
+TEST(StartTest, SaysWhyItCannotContinue) {
   constexpr struct {
     const char *Setting, *Message;
   } rows[] = {{"InitializeDownloadPanel.EmbededFolder = /nowhere", "The game can’t start."},
               {"KasDll.Module = /nowhere/libkas.so", "The game has stopped."},
               {"InitializeScene.StartUrl = NoSuchPage", "This link can’t be opened."}};
   for (auto& [setting, message] : rows)
-    WholeProgram({.Hands = std::string("until \"") + message + "\"\n", .Settings = setting, .Language = "en"});
+    WholeProgram({.Script = std::string("until \"") + message + "\"\n", .Settings = setting, .Language = "en"});
 }
 
 }  // namespace Kas

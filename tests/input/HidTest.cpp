@@ -1,5 +1,5 @@
 #include "engine/assets/Files.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "input/Hid.h"
 #include "input/VirtualInputManager.h"
 #include "tests/FakePlatform.h"
@@ -14,9 +14,9 @@ class HidTest : public SceneTest {
  protected:
   ~HidTest() override { platform_.Remove(); }
 
-  void Happen(Happening what, int64_t id, float axis = 0) { EventDoor::Push({what, id, {axis, 0}, {}}); }
-  void Press(Key key) { Happen(Happening::KeyDown, int64_t(key)); }
-  void Release(Key key) { Happen(Happening::KeyUp, int64_t(key)); }
+  void SendEvent(EventType type, int64_t id, float axis = 0) { InputQueue::Push({type, id, {axis, 0}, {}}); }
+  void Press(Key key) { SendEvent(EventType::KeyDown, int64_t(key)); }
+  void Release(Key key) { SendEvent(EventType::KeyUp, int64_t(key)); }
 
   std::vector<Game::KaCtrl> GetControls() {
     Game::UpdateFrameRequest request;
@@ -32,7 +32,7 @@ class HidTest : public SceneTest {
   FakePlatform& platform_ = FakePlatform::Install();
 };
 
-TEST_F(HidTest, PushedControlsComeTwice) {
+TEST_F(HidTest, EachPushedControlIsReportedInTwoFrames) {
   VirtualInputManager::PushKeyControl(int(CtrlReact));
   VirtualInputManager::PushKeyControl(int(CtrlReact));
   EXPECT_EQ(GetControls(), std::vector{CtrlReact});
@@ -73,21 +73,21 @@ TEST_F(HidTest, ReadsAPadThroughItsMapping) {
   mapping.Write();
   Hid::ReloadSetting();
 
-  Happen(Happening::PadCame, 0);
-  Happen(Happening::PadMoved, 2, -0.8f);
-  Happen(Happening::PadMoved, 4, -0.7f);
-  Happen(Happening::PadDown, 5);
-  Happen(Happening::PadDown, 1);
+  SendEvent(EventType::PadCame, 0);
+  SendEvent(EventType::PadMoved, 2, -0.8f);
+  SendEvent(EventType::PadMoved, 4, -0.7f);
+  SendEvent(EventType::PadDown, 5);
+  SendEvent(EventType::PadDown, 1);
   Scene::Step();
   EXPECT_EQ(Hid::LeftStick().AxisY, 1);
   EXPECT_EQ(Hid::LeftStick().AxisX, -1);
   EXPECT_TRUE(Hid::LeftStick().Up && Hid::LeftStick().Left);
-  EXPECT_FALSE(Hid::Hold(Name::ButtonZl));  // shoulder buttons want more
+  EXPECT_FALSE(Hid::Hold(Name::ButtonZl));  // shoulder buttons have to be pressed further
   EXPECT_TRUE(Hid::Down(Name::ButtonRight) && Hid::Enter());
   EXPECT_FALSE(Hid::Hold(Name::ButtonDown));
 
-  Happen(Happening::PadMoved, 4, -0.9f);
-  Happen(Happening::PadUp, 5);
+  SendEvent(EventType::PadMoved, 4, -0.9f);
+  SendEvent(EventType::PadUp, 5);
   Scene::Step();
   EXPECT_TRUE(Hid::Hold(Name::ButtonRight));
   EXPECT_FALSE(Hid::Down(Name::ButtonRight));
@@ -95,18 +95,18 @@ TEST_F(HidTest, ReadsAPadThroughItsMapping) {
   Hid::ClearButtonPushed();
   EXPECT_FALSE(Hid::Down(Name::ButtonZl));
 
-  // The half of a diagonal that is still held waits a moment.
+  // The half of a diagonal that is still held counts one frame later.
   EXPECT_EQ(Hid::Arrow().Y(), 0);
   EXPECT_EQ(Hid::RawArrow().Y(), 1);
   Scene::Step();
   EXPECT_EQ(Hid::Arrow().Y(), 1);
 
-  Happen(Happening::PadGone, 0);
-  Press(Key::Down);  // who has set up a pad may play without it
+  SendEvent(EventType::PadGone, 0);
+  Press(Key::Down);  // a player who has set up a pad may play without it
   Scene::Step();
   EXPECT_EQ(Hid::RawArrow().Y(), -1);
   Release(Key::Down);
-  ReplaceFile(HidMappingData::GetFile(), "{\"Version\": \"new\"}");
+  ReplaceFile(HidMappingData::GetPath(), "{\"Version\": \"new\"}");
   Hid::ReloadSetting();
   Scene::Step();
   EXPECT_EQ(Hid::LeftStick().AxisY, 0);
@@ -114,12 +114,12 @@ TEST_F(HidTest, ReadsAPadThroughItsMapping) {
 }
 
 TEST_F(HidTest, AUsualPadWorksWhenItIsPluggedIn) {
-  Happen(Happening::PadCame, 0);
-  Happen(Happening::PadMoved, 1, 0.05f);  // sticks seldom rest at 0
-  Happen(Happening::PadMoved, 2, -1);     // the left stick, upwards
-  Happen(Happening::PadMoved, 5, 0.9f);
-  Happen(Happening::PadDown, 6);   // start
-  Happen(Happening::PadDown, 12);  // the cross, downwards
+  SendEvent(EventType::PadCame, 0);
+  SendEvent(EventType::PadMoved, 1, 0.05f);  // sticks seldom rest at 0
+  SendEvent(EventType::PadMoved, 2, -1);     // the left stick, upwards
+  SendEvent(EventType::PadMoved, 5, 0.9f);
+  SendEvent(EventType::PadDown, 6);   // start
+  SendEvent(EventType::PadDown, 12);  // the D-pad, downwards
   Scene::Step();
   EXPECT_EQ(GetControls(), (std::vector{CtrlMoveDown, CtrlStart, CtrlMenuDown, CtrlPause, CtrlDigitalDown,
                                         CtrlQuenfoldStart, CtrlQuenfoldDown, CtrlPtaDown}));
@@ -127,7 +127,7 @@ TEST_F(HidTest, AUsualPadWorksWhenItIsPluggedIn) {
   EXPECT_EQ(Hid::LeftStick().Y(), 1);
   EXPECT_TRUE(Hid::Hold(Name::ButtonZl));
 
-  // Keys steer beside it, but only those that do; what the pad's buttons do stays.
+  // While a pad is connected, only direction keys replace its sticks, and its buttons keep working.
   Press(Key::S);
   Scene::Step();
   EXPECT_EQ(Hid::LeftStick().Y(), 1);

@@ -6,71 +6,71 @@ namespace Kas {
 class JoystickTest : public UiTest {
  protected:
   template <class T>
-  T& Make() {
+  T& MakeStick() {
     auto& stick = Add<T>(Scene::GetRoot(), {}, {800, 800});
-    auto rect = [&](float size) -> Rect& {
+    auto addPart = [&](float size) -> Rect& {
       auto& rect = stick.GetObject().AddChild("Part").template Add<Rect>();
       rect.Size = {size, size};
       return rect;
     };
-    stick.Background = rect(200);
-    stick.Handle = rect(50);
+    stick.Background = addPart(200);
+    stick.Handle = addPart(50);
     if constexpr (requires { stick.Frame; }) {
-      stick.Frame = rect(300);
-      stick.Stick = rect(50);
+      stick.Frame = addPart(300);
+      stick.Stick = addPart(50);
     }
     return stick;
   }
 };
 
 TEST_F(JoystickTest, FollowsTheFingerUpToItsRim) {
-  auto& stick = Make<FixedJoystick>();
+  auto& stick = MakeStick<FixedJoystick>();
   stick.DeadZone = 0.2f;
   struct Case {
     Vector2 Finger, Value;
   };
   const Case cases[] = {{{50, 0}, {0.5f, 0}}, {{0, 300}, {0, 1}}, {{-20, 0}, {0, 0}}, {{-21, 0}, {-0.21f, 0}}};
-  Happen(Happening::TouchBegan, {200, 200});
+  SendEvent(EventType::TouchBegan, {200, 200});
   for (auto& [finger, value] : cases) {
-    Happen(Happening::TouchMoved, finger);
+    SendEvent(EventType::TouchMoved, finger);
     EXPECT_NEAR(stick.GetHorizontal(), value.X, 1e-4);
     EXPECT_NEAR(stick.GetVertical(), value.Y, 1e-4);
     EXPECT_NEAR(stick.Handle->Position.X, value.X * 100, 1e-2);
   }
   stick.SnapX = stick.SnapY = true;
   for (auto& [finger, value] : {Case{{34, 94}, {0, 1}}, {{-70, 70}, {-1, 1}}, {{98, 17}, {1, 0}}}) {
-    Happen(Happening::TouchMoved, finger);
+    SendEvent(EventType::TouchMoved, finger);
     EXPECT_EQ(stick.GetDirection(), value);
   }
   EXPECT_TRUE(stick.IsDragged());
-  Happen(Happening::TouchEnded, {90, 0});
+  SendEvent(EventType::TouchEnded, {90, 0});
   EXPECT_FALSE(stick.IsDragged());
   EXPECT_EQ(stick.GetDirection(), Vector2());
 
-  Happen(Happening::TouchBegan, {90, 0});
+  SendEvent(EventType::TouchBegan, {90, 0});
   EventSystem::SetEnabled(false);  // a page opens meanwhile
   EXPECT_FALSE(stick.IsDragged());
   EventSystem::SetEnabled(true);
 }
 
 TEST_F(JoystickTest, AppearsWhereAFingerRests) {
-  auto& stick = Make<FloatingJoystick>();
+  auto& stick = MakeStick<FloatingJoystick>();
   Step();
-  Happen(Happening::TouchBegan, {100, 50});
+  SendEvent(EventType::TouchBegan, {100, 50});
   Step(3);
-  Happen(Happening::TouchEnded, {100, 50});
+  SendEvent(EventType::TouchEnded, {100, 50});
   Step(10);
   EXPECT_FALSE(stick.IsVisible());
 
-  Happen(Happening::TouchBegan, {100, 50});
+  SendEvent(EventType::TouchBegan, {100, 50});
   Step(9);
   EXPECT_TRUE(stick.IsVisible());
   EXPECT_EQ(stick.Frame->GetWorldPosition(), Vector2(100, 50));
   EXPECT_EQ(stick.GetDirection(), Vector2());
-  Happen(Happening::TouchMoved, {112.5f, 50});
-  EXPECT_NEAR(stick.GetHorizontal(), 0.5, 1e-4);  // a quarter of the way is all of it
+  SendEvent(EventType::TouchMoved, {112.5f, 50});
+  EXPECT_NEAR(stick.GetHorizontal(), 0.5, 1e-4);  // a quarter of the radius already counts as the whole way
   EXPECT_NEAR(stick.Stick->Position.X, 75, 1e-2);
-  Happen(Happening::TouchEnded, {112.5f, 50});
+  SendEvent(EventType::TouchEnded, {112.5f, 50});
   EXPECT_FALSE(stick.IsVisible());
 }
 

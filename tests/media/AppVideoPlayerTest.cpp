@@ -4,11 +4,11 @@
 
 namespace Kas {
 
-/// The start waits for its end: it always comes.
+/// The program's start waits for the end of a logo, so the end always comes, even without a movie.
 TEST_F(SceneTest, ALogoPlaysAsFastAsTheGame) {
   Set(VideoPlayer::DecodesWithinFrame, true);
   auto program = std::filesystem::read_symlink("/proc/self/exe");
-  Files::Lend damaged("movies/damaged.mp4", {program, 0, 5000});
+  Files::ScopedFile damaged("movies/damaged.mp4", {program, 0, 5000});
   constexpr struct {
     const char* File;
     double Speed, Seconds;

@@ -17,7 +17,7 @@ class AudioManagerTest : public ContentTest {
   using Info = Game::AudioInfo;
 
   AudioManagerTest() {
-    AudioDevice::Heard = [this](std::span<const float> samples) { heard_.assign(samples.begin(), samples.end()); };
+    AudioDevice::OnSamples = [this](std::span<const float> samples) { heard_.assign(samples.begin(), samples.end()); };
     for (int clip : {1, 2}) AddBundle("ka1/all/bgm/ka1_bgm_hca_0000" + std::to_string(clip), {{"m.wav", MakeTone(2)}});
     AddBundle("ka1/data/jp/voice/ka1_voice_hca.00007", {{"ka1_voice_hca.00007.wav", MakeTone(0.3)}});
     AddBundle("ka1/all/se/se0_000", {{"0.gap", ""}, {"tone.wav", MakeTone(0.2)}});
@@ -28,9 +28,9 @@ class AudioManagerTest : public ContentTest {
     TakeRequests<Game::UpdateAudioBgmPlayInfo>();
   }
   ~AudioManagerTest() override {
-    AudioDevice::Heard = {};
+    AudioDevice::OnSamples = {};
     Scene::Clear();
-    Wait(1);  // or the next test hears how the music fades
+    Wait(1);  // or the next test would hear the music fade
   }
 
   void Wait(double seconds) {
@@ -53,17 +53,17 @@ class AudioManagerTest : public ContentTest {
   std::vector<float> heard_;
 };
 
-TEST_F(AudioManagerTest, MusicCrossesAndTellsTheCoreWhenItBeginsAndEnds) {
+TEST_F(AudioManagerTest, MusicCrossfadesAndReportsWhenItBeginsAndEnds) {
   auto &first = *AudioManager::Instance->AudioBgmList[0], &second = *AudioManager::Instance->AudioBgmList[1];
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
   Load();
   Wait(0.1);
-  float full = GetLoudness();
-  EXPECT_GT(full, 0.2f);
+  float fullLoudness = GetLoudness();
+  EXPECT_GT(fullLoudness, 0.2f);
   Wait(3);
   EXPECT_TRUE(first.IsRealPlay());  // it loops
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
-  EXPECT_FALSE(first.IsFadeOut());  // the same music goes on
+  EXPECT_FALSE(first.IsFadeOut());  // the same music continues
 
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 2, 0, true);
   Load();
@@ -71,10 +71,10 @@ TEST_F(AudioManagerTest, MusicCrossesAndTellsTheCoreWhenItBeginsAndEnds) {
   EXPECT_TRUE(first.IsRealPlay() && second.IsRealPlay());
   Wait(1.1);
   EXPECT_FALSE(first.IsRealPlay());
-  EXPECT_NEAR(GetLoudness(), full, 0.03f);
+  EXPECT_NEAR(GetLoudness(), fullLoudness, 0.03f);
   AudioManager::Instance->SetMixer(0, {1, 0.5f, 1, 1});
   Wait(0.1);
-  EXPECT_NEAR(GetLoudness(), full / 2, 0.03f);
+  EXPECT_NEAR(GetLoudness(), fullLoudness / 2, 0.03f);
 
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPause);
   Wait(0.1);
@@ -89,8 +89,8 @@ TEST_F(AudioManagerTest, MusicCrossesAndTellsTheCoreWhenItBeginsAndEnds) {
   EXPECT_EQ(states, "+-+-");
 }
 
-/// One after the other, faster than they fade.
-TEST_F(AudioManagerTest, OnlyTheLastMusicGoesOn) {
+/// The pieces follow one another faster than they fade.
+TEST_F(AudioManagerTest, OnlyTheLastMusicContinues) {
   auto &first = *AudioManager::Instance->AudioBgmList[0], &second = *AudioManager::Instance->AudioBgmList[1];
   for (int clip : {1, 2, 1}) {
     Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, clip, 0, true);
@@ -103,7 +103,7 @@ TEST_F(AudioManagerTest, OnlyTheLastMusicGoesOn) {
   EXPECT_FALSE(second.IsRealPlay());
 
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPause);
-  Play(Info::FileType::Bgm, Info::Mode::ModeExecFadeOut);  // of what is heard
+  Play(Info::FileType::Bgm, Info::Mode::ModeExecFadeOut);  // a paused piece doesn't fade
   Wait(1.1);
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPauseEnd);
   EXPECT_TRUE(first.IsRealPlay());
@@ -118,11 +118,11 @@ TEST_F(AudioManagerTest, OnlyTheLastMusicGoesOn) {
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPauseEnd);
   Wait(0.2);
   EXPECT_TRUE(first.IsRealPlay());
-  EXPECT_FALSE(second.IsRealPlay());  // what was paused doesn't come back beside it
+  EXPECT_FALSE(second.IsRealPlay());  // the paused piece doesn't resume next to it
 }
 
-/// On a slow disk it comes when something else is wanted.
-TEST_F(AudioManagerTest, MusicThatFadesBeforeItIsThereIsNeverHeard) {
+/// On a slow disk, music may be loaded only when it is no longer wanted.
+TEST_F(AudioManagerTest, MusicStoppedWhileItLoadsIsNeverHeard) {
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
   Play(Info::FileType::Bgm, Info::Mode::ModeExecFadeOut);
   float loudest = 0;
@@ -131,31 +131,31 @@ TEST_F(AudioManagerTest, MusicThatFadesBeforeItIsThereIsNeverHeard) {
 }
 
 TEST_F(AudioManagerTest, EachVoiceThatTheCoreAskedForEnds) {
-  auto getEnds = [&] { return TakeRequests<Game::UpdatePlayEndAudio>().size(); };
+  auto countEnds = [&] { return TakeRequests<Game::UpdatePlayEndAudio>().size(); };
   Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
   Load();
   Wait(0.1);
   EXPECT_TRUE(AudioManager::Instance->IsVoicePlaying());
   Play(Info::FileType::Voice, Info::Mode::ModeExecPause);
   Wait(1);
-  EXPECT_EQ(getEnds(), 0u);  // a paused one isn't over
+  EXPECT_EQ(countEnds(), 0u);  // a paused sound hasn't ended
   Play(Info::FileType::Voice, Info::Mode::ModeExecPauseEnd);
   Wait(0.6);
-  EXPECT_EQ(getEnds(), 0u);
+  EXPECT_EQ(countEnds(), 0u);
   Wait(0.4);
-  EXPECT_EQ(getEnds(), 1u);
+  EXPECT_EQ(countEnds(), 1u);
 
   Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
   AudioManager::Instance->StopVoice();  // while it loads
   Load();
   Wait(0.6);
   EXPECT_FALSE(AudioManager::Instance->IsVoicePlaying());
-  EXPECT_EQ(getEnds(), 1u);
+  EXPECT_EQ(countEnds(), 1u);
 
   Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
   AudioManager::Instance->ForgetCore();
   Wait(0.6);
-  EXPECT_EQ(getEnds(), 0u) << "the next core didn't ask for it";
+  EXPECT_EQ(countEnds(), 0u) << "the next core isn't notified that the previous core's voice has ended";
 }
 
 TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
@@ -171,24 +171,24 @@ TEST_F(AudioManagerTest, EffectsComeFromTheirBank) {
   play(1);
   Wait(0.05);
   EXPECT_GT(GetLoudness(), 0.2f);
-  EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 2u);  // the missing ones
+  EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 2u);  // for the missing sounds
   Wait(0.3);
   EXPECT_LT(GetLoudness(), 0.01f);
   auto ends = TakeRequests<Game::UpdatePlayEndAudio>();
   ASSERT_EQ(ends.size(), 1u);
   EXPECT_EQ(ends[0].IdxNo, 5);
 
-  for (int i = 0; i < 2; i++) FrameHooks::PlaySound(0, 1);  // as a popup does, and the screen below it
+  for (int i = 0; i < 2; i++) FrameHooks::PlaySound(0, 1);  // as a popup does, and the screen behind it
   Wait(0.3);
   EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 1u);
 }
 
-/// As somebody tries them who works on them.
+/// In this way, developers can try sounds that they are working on.
 TEST_F(AudioManagerTest, SoundsInAFolderTakeThePlaceOfThoseInBundles) {
   auto file = std::filesystem::path(testing::TempDir()) / fmt::format("own-{}.wav", getpid());
   ReplaceFile(file, MakeTone(5));
   FileRange range{file, 0, std::filesystem::file_size(file)};
-  Kas::Files::Lend music("sounds/ka1/m.wav", range), effect("sounds/ka1/tone.wav", range),
+  Kas::Files::ScopedFile music("sounds/ka1/m.wav", range), effect("sounds/ka1/tone.wav", range),
       voice("sounds/ka1/voice/ka1_voice_hca.00007.wav", range);
   auto& manager = *AudioManager::Instance;
   manager.SeSet(0, 0);
@@ -213,7 +213,7 @@ TEST_F(AudioManagerTest, ASoundThatRepeatsOutlastsAllOthers) {
   Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, 1, true);
   Wait(0.5);  // longer than it lasts
   for (size_t i = 0; i < channels.size(); ++i) Play(Info::FileType::Se, Info::Mode::ModeExecPlay, 0, 1);
-  EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 1u);  // the first of the short ones made room
+  EXPECT_EQ(TakeRequests<Game::UpdatePlayEndAudio>().size(), 1u);  // the first of the short sounds made room
   Wait(0.5);
   EXPECT_TRUE(channels[0]->IsRealPlay());
 }
@@ -222,22 +222,22 @@ TEST_F(AudioManagerTest, SpeechLowersTheMusic) {
   Play(Info::FileType::Bgm, Info::Mode::ModeExecPlay, 1, 0, true);
   Load();
   Wait(0.1);
-  float full = GetLoudness();
+  float fullLoudness = GetLoudness();
   AudioManager::Instance->SetMixer(0, {1, 1, 0.001f, 1});  // the voice itself isn't measured
   for (int i = 0; i < 2; i++) {
     Play(Info::FileType::Voice, Info::Mode::ModeExecPlay, 7);
     Load();
     Wait(0.28);
   }
-  EXPECT_NEAR(GetLoudness(), full / 2, 0.03f);
-  Wait(3);  // as long as one reads
-  EXPECT_NEAR(GetLoudness(), full / 2, 0.03f);
+  EXPECT_NEAR(GetLoudness(), fullLoudness / 2, 0.03f);
+  Wait(3);  // about as long as it takes to read the line
+  EXPECT_NEAR(GetLoudness(), fullLoudness / 2, 0.03f);
   Wait(2.3);
-  EXPECT_NEAR(GetLoudness(), full, 0.03f);
+  EXPECT_NEAR(GetLoudness(), fullLoudness, 0.03f);
 }
 
 /// The music is a tone of 1,500 Hz.
-TEST_F(AudioManagerTest, TheCoreHearsTheMusicInBands) {
+TEST_F(AudioManagerTest, TheCoreGetsTheLevelsOfTheMusicsFrequencyBands) {
   using Levels = Game::UpdateAudioBgmVisualizerInfo;
   Wait(0.1);
   EXPECT_TRUE(TakeRequests<Levels>().empty());

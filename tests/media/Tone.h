@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// A sound file.
+/// Returns a sound file with a tone.
 inline std::string MakeTone(double seconds) {
   constexpr uint32_t rate = 48000;
   auto count = uint32_t(seconds * rate);

@@ -12,7 +12,7 @@
 namespace Kas {
 namespace {
 
-/// The first title's own movie of six seconds, with sound, and one that is damaged.
+/// Title 1's own movie of six seconds, with sound, and a damaged movie.
 class VideoManagerTest : public ContentTest {
  protected:
   VideoManagerTest() {
@@ -48,8 +48,8 @@ bool IsNear(uint32_t color, uint32_t other) {
 
 TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   constexpr uint32_t cotton = 0xFFDDEEF6;
-  double loudest = 0, apart = 0;
-  AudioDevice::Heard = [&](std::span<const float> samples) {
+  double loudest = 0, largestDelay = 0;
+  AudioDevice::OnSamples = [&](std::span<const float> samples) {
     for (float sample : samples) loudest = std::max(loudest, std::abs(double(sample)));
   };
   manager_->Play(2, 1, true);
@@ -61,9 +61,9 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
   auto texture = manager_->VideoPlayer->GetTexture();
   for (double end = start + 4; Time::Game < end;) {
     Scene::Step();
-    apart = std::max(apart, std::abs(manager_->VideoPlayer->GetTime() - (Time::Game - start)));
+    largestDelay = std::max(largestDelay, std::abs(manager_->VideoPlayer->GetTime() - (Time::Game - start)));
   }
-  EXPECT_LT(apart, 0.04);
+  EXPECT_LT(largestDelay, 0.04);
   EXPECT_GT(loudest, 0.05);
   EXPECT_NEAR(double(manager_->VideoPlayer->GetFrame()), 4 * 30, 2);
   EXPECT_TRUE(IsNear(GetColor(1335, 480), cotton)) << std::hex << GetColor(1335, 480);  // the cloth has come down
@@ -77,36 +77,37 @@ TEST_F(VideoManagerTest, PlaysToItsEndWithSoundAndPictureTogether) {
 
   manager_->Play(4, 1, true);
   EXPECT_FALSE(SpriteManager::GetMovieTexture());
-  manager_->Play(-1, 1, false);  // while it loads, and its still too
+  manager_->Play(-1, 1, false);  // while the movie and its still are loading
   Wait(0.1);
   ASSERT_TRUE(SpriteManager::GetMovieTexture());
   EXPECT_EQ(SpriteManager::GetMovieTexture().GetWidth(), 7);
   manager_->Stop();
-  EXPECT_FALSE(SpriteManager::GetMovieTexture()) << "the next core didn't ask for it";
-  AudioDevice::Heard = {};
+  EXPECT_FALSE(SpriteManager::GetMovieTexture()) << "the previous core's movie leaves no picture";
+  AudioDevice::OnSamples = {};
 }
 
-/// They are never larger than the story's pictures, into which they change.
-TEST_F(VideoManagerTest, OurFilmsFillPhonesAndTablets) {
+/// Our movies are as large as the story's pictures, into which they change.
+TEST_F(VideoManagerTest, OurMoviesFillPhonesAndTablets) {
   manager_->Play(2, 1, false);
   Wait(0.5);
   for (auto [width, height] : {std::pair(2340, 1080), {1024, 768}, {1920, 1080}}) {
     Device::Resize(width, height);
     Scene::Step();
     auto film = manager_->Picture->GetRect().GetFullSize(), screen = manager_->Screen->Get<Rect>()->GetFullSize();
-    EXPECT_TRUE(film.X >= screen.X && (film.Y >= screen.Y || manager_->Picture->GoesOn)) << width << "x" << height;
+    EXPECT_TRUE(film.X >= screen.X && (film.Y >= screen.Y || manager_->Picture->ExtendsEdges))
+        << width << "x" << height;
     EXPECT_EQ(film.X, 2340) << width << "x" << height;
     EXPECT_TRUE(VideoManager::FillsScreen());
   }
 }
 
-TEST_F(VideoManagerTest, TheCoreHearsOfEachMoviesEndOnce) {
+TEST_F(VideoManagerTest, TheCoreIsToldOfEachMoviesEndOnce) {
   manager_->Play(2, 1, false);
   Wait(1);
   manager_->Play(-1, 1, false);
   EXPECT_EQ(CountEnds(), 1u);
   manager_->Play(-1, 1, false);
-  EXPECT_EQ(CountEnds(), 0u);  // else it would take that for the end of its next one
+  EXPECT_EQ(CountEnds(), 0u);  // otherwise, the core would take this for the end of its next movie
   Wait(1);
   EXPECT_FALSE(manager_->IfPlaying());
   EXPECT_FALSE(SpriteManager::GetMovieTexture());
@@ -121,13 +122,13 @@ TEST_F(VideoManagerTest, TheCoreHearsOfEachMoviesEndOnce) {
   manager_->Play(2, 1, false);
   Wait(0.5);
   manager_->SetPause(true, true);
-  manager_->Play(-1, 1, false);  // by way of its last picture
+  manager_->Play(-1, 1, false);  // it jumps to its last frame first
   EXPECT_EQ(CountEnds(), 0u);
   Wait(0.5);
   EXPECT_EQ(CountEnds(), 1u);
 
-  for (int no : {4, 99}) {  // damaged, missing
-    manager_->Play(no, 1, false);
+  for (int number : {4, 99}) {  // damaged, missing
+    manager_->Play(number, 1, false);
     Wait(0.5);
     EXPECT_EQ(CountEnds(), 1u);
     ASSERT_EQ(Log::Lines.size(), 1u);
@@ -136,28 +137,28 @@ TEST_F(VideoManagerTest, TheCoreHearsOfEachMoviesEndOnce) {
   }
 }
 
-/// Before the story begins, a tap is enough.
+/// Before the story begins, one tap skips a movie without a question.
 TEST_F(VideoManagerTest, ATapSkipsTheMovie) {
   auto& view = Open<MoviePlayerView>("story/MoviePlayerView");
   Game::UpdateFrame frame;
-  auto step = [&] {
+  auto playFrame = [&] {
     Scene::Step();
     view.UpdateView(frame);
     std::string requests;
     for (auto& request : TakeRequests<Game::MovieRequest>()) requests += request.Skip ? "skip" : "open";
     return requests;
   };
-  EXPECT_EQ(step(), "");
+  EXPECT_EQ(playFrame(), "");
   manager_->Play(2, 1, false);
   Wait(0.5);
-  EXPECT_EQ(step(), "open");
+  EXPECT_EQ(playFrame(), "open");
   EXPECT_TRUE(view.GetState().Active);
-  EXPECT_EQ(step(), "");
+  EXPECT_EQ(playFrame(), "");
   view.TouchArea->Pushed = true;
   view.UpdateView(frame);
   EXPECT_EQ(TakeRequests<Game::MovieRequest>().size(), 1u);
   manager_->Play(-1, 1, false);
-  step();
+  playFrame();
   EXPECT_FALSE(view.GetState().Active);
 }
 

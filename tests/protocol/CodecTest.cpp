@@ -7,21 +7,21 @@
 
 namespace Kas {
 
-/// "08 01" as two bytes; "81*(08 00)" repeats.
-static std::string Hex(std::string_view text) {
+/// Returns the bytes that a string lists. "08 01" stands for two bytes, and "81*(08 00)" repeats its two 81 times.
+static std::string ParseHex(std::string_view text) {
   std::string bytes;
   for (size_t at = 0; at < text.size(); at += 3) {
-    if (auto times = text.find("*(", at); times == at + 2 || times == at + 1) {
+    if (auto star = text.find("*(", at); star == at + 2 || star == at + 1) {
       auto end = text.find(')', at);
-      auto part = Hex(text.substr(times + 2, end - times - 2));
-      for (int i = std::stoi(std::string(text.substr(at, times - at))); i > 0; --i) bytes += part;
+      auto part = ParseHex(text.substr(star + 2, end - star - 2));
+      for (int i = std::stoi(std::string(text.substr(at, star - at))); i > 0; --i) bytes += part;
       at = end - 1;
     } else bytes += char(std::stoi(std::string(text.substr(at, 2)), nullptr, 16));
   }
   return bytes;
 }
 
-static std::string Rewrite(const char* name, std::string_view input) {
+static std::string DecodeAndEncode(const char* name, std::string_view input) {
   auto* type = MessageType::Find(name);
   auto message = type->Create();
   MergeFrom(*type, message.get(), input);
@@ -47,7 +47,7 @@ TEST(CodecTest, ReadsAndWritesTheCoresBytes) {
   const std::string minusOne = "FF FF FF FF FF FF FF FF FF 01";
   const struct {
     const char* Message;
-    std::string Read, Written;
+    std::string Input, Output;
   } cases[] = {
       {"Game.WaitForAckRequest", "", ""},
       {"Game.UpdateFrameRequest", "", "12 00"},
@@ -67,7 +67,8 @@ TEST(CodecTest, ReadsAndWritesTheCoresBytes) {
       {"Game.UpdateFrameRequest", "0A 02 02 00 08 01", "08 01 08 00 08 01 12 00"},
       {"Game.DrawFrame.BillboardInfo", "0A 08 00 00 00 80 00 00 80 3F",
        "0D 00 00 00 80 0D 00 00 80 3F 12 00 1A 00 22 00 2A 00 82 01 00"},
-      // Numbers: the last one counts, bits beyond the type's are dropped, any truth is 1, unknown values are kept
+      // Numbers: the last value counts, bits beyond the type's are dropped, true is written as 1, unknown enum values
+      // are kept
       {"Game.MedalRequest", "08 01 08 02", "08 02"},
       {"Game.MedalRequest", "08 81 80 80 80 10", "08 01"},
       {"Game.MedalRequest", "08 80 80 80 80 80 80 80 80 80 00", ""},
@@ -87,9 +88,9 @@ TEST(CodecTest, ReadsAndWritesTheCoresBytes) {
       {"Master.I18nMessage", "0A 01 20 28 00", "0A 01 20"},
       {"Master.I18nMessage", "0A 02 C3 28", "="},  // no valid text
   };
-  for (auto& [message, read, written] : cases) {
-    SCOPED_TRACE(fmt::format("{}: {}", message, read));
-    EXPECT_EQ(Rewrite(message, Hex(read)), Hex(written == "=" ? read : written));
+  for (auto& [message, input, output] : cases) {
+    SCOPED_TRACE(fmt::format("{}: {}", message, input));
+    EXPECT_EQ(DecodeAndEncode(message, ParseHex(input)), ParseHex(output == "=" ? input : output));
   }
 }
 
@@ -120,7 +121,7 @@ TEST(CodecTest, RefusesDamagedBytes) {
   for (auto& [message, bytes, error] : cases) {
     SCOPED_TRACE(fmt::format("{}: {}", message, bytes));
     try {
-      Rewrite(message, Hex(bytes));
+      DecodeAndEncode(message, ParseHex(bytes));
       ADD_FAILURE();
     } catch (const MessageError& thrown) {
       EXPECT_STREQ(thrown.what(), error);
@@ -130,7 +131,7 @@ TEST(CodecTest, RefusesDamagedBytes) {
 
 TEST(CodecTest, KeepsWhatItReadBeforeAnError) {
   Game::KasVector2 point{.Y = 5};
-  EXPECT_THROW(MergeFrom(point, Hex("0D 00 00 80 3F 15 00")), MessageError);
+  EXPECT_THROW(MergeFrom(point, ParseHex("0D 00 00 80 3F 15 00")), MessageError);
   EXPECT_EQ(point.X, 1);
   EXPECT_EQ(point.Y, 5);
 }

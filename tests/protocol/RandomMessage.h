@@ -8,15 +8,15 @@
 
 namespace Kas {
 
-/// Fills messages of any class.
+/// Fills messages of any class with random values.
 class RandomMessage {
  public:
   explicit RandomMessage(unsigned seed) : random_(seed) {}
 
   void Fill(const MessageType& type, void* message) {
     for (auto& field : type.Fields)
-      if (field.IsList) FillList(field, field.In(message));
-      else FillValue(field, field.In(message));
+      if (field.IsList) FillList(field, field.GetPointer(message));
+      else FillValue(field, field.GetPointer(message));
   }
 
  private:

@@ -15,7 +15,7 @@ class AnimationPropertyTest : public SceneTest {
     return part;
   }
 
-  /// As a template would: fields by name, "Alpha=0.5".
+  /// Adds a component as a template would, with fields by name: `Alpha=0.5`.
   Component& AddComponent(std::string_view name, std::initializer_list<std::string_view> fields) {
     auto& component = model_.Add(*ClassEntry::Find(name));
     for (auto field : fields) Write(component, field);
@@ -24,7 +24,7 @@ class AnimationPropertyTest : public SceneTest {
   void Write(Component& component, std::string_view text) {
     auto equals = text.find('=');
     auto& field = component.GetClass().FindField(text.substr(0, equals));
-    field.Type->Read(field.In(component), text.substr(equals + 1), model_);
+    field.Type->Read(field.GetPointer(component), text.substr(equals + 1), model_);
   }
 
   float Get(const Object& part, size_t material, const std::string& property) {
@@ -48,7 +48,7 @@ TEST_F(AnimationPropertyTest, FieldsReachTheMaterialsOfTheirTargets) {
   EXPECT_EQ(Get(water, 0, "_V"), 2);
   EXPECT_EQ(Get(water, 1, "_U"), 3);
   EXPECT_NEAR(Get(sky, 0, "_V"), 0.25f, 0.001f);
-  EXPECT_FALSE(shared->Find<float>("_Alpha")) << "others that show the same model keep theirs";
+  EXPECT_FALSE(shared->Find<float>("_Alpha")) << "other copies of the model keep their values";
   Write(alpha, "Alpha=1");
   Scene::Step();
   EXPECT_EQ(Get(smoke, 0, "_Alpha"), 1);
@@ -56,17 +56,17 @@ TEST_F(AnimationPropertyTest, FieldsReachTheMaterialsOfTheirTargets) {
 
 TEST_F(AnimationPropertyTest, ObjectsAppearWhenTheirTimeHasCome) {
   auto &once = AddPart("Once"), &late = AddPart("Late"), &watching = AddPart("Watching");
-  auto& one = AddComponent("AnimationPropertyEnableOne", {"GameObjects=Once"});
+  auto& enableOne = AddComponent("AnimationPropertyEnableOne", {"GameObjects=Once"});
   AddComponent("AnimationPropertyEnableTime", {"GameObjects=Late", "ActivateTime=1"});
   AddComponent("AnimationPropertyEnableFlag", {"GameObjects=Watching", "SurveillanceName=Far/Switch"});
   Scene::Step(0.5);
   EXPECT_FALSE(once.IsActive() || late.IsActive() || watching.IsActive());
-  Write(one, "ActiveFlag=true");
+  Write(enableOne, "ActiveFlag=true");
   auto& far = Scene::GetRoot().AddChild("Far").AddChild("Switch");
   auto& flag = far.Add(*ClassEntry::Find("AnimationPropertySetFlag"));
   Write(flag, "Flag=true");
   Scene::Step(0.5);
-  Write(one, "ActiveFlag=false");
+  Write(enableOne, "ActiveFlag=false");
   Write(flag, "Flag=false");
   Scene::Step(0.5);
   EXPECT_TRUE(once.IsActive() && late.IsActive() && watching.IsActive());

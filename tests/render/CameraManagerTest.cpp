@@ -81,11 +81,11 @@ TEST_F(CameraManagerTest, RollModeTurnsTheWorldAroundAPoint) {
   manager.UpdateCamera(
       {.Mode = Game::CameraInfo::Mode::CameraModeRoll, .CameraList = {0.7f, 0, 0, 0, 0, 90, 0, 0, 9, 9, 9, 0, 1, 0}});
   auto transform = manager.GetCamera3d().GetObject().Get<Transform>();
-  auto place = transform->GetWorldPosition();
-  EXPECT_NEAR(std::abs(place.X), 5, 0.001f);
-  EXPECT_NEAR(place.Z, 0, 0.001f);
-  auto ahead = transform->GetMatrix()[2];  // it still looks at the middle
-  EXPECT_NEAR(ahead.x * place.X, -5, 0.001f);
+  auto position = transform->GetWorldPosition();
+  EXPECT_NEAR(std::abs(position.X), 5, 0.001f);
+  EXPECT_NEAR(position.Z, 0, 0.001f);
+  auto forward = transform->GetMatrix()[2];  // it still looks at the middle
+  EXPECT_NEAR(forward.x * position.X, -5, 0.001f);
 }
 
 }  // namespace Kas

@@ -29,7 +29,7 @@ class CorePictureTest : public ContentTest {
     SavePicture();
   }
 
-  /// A sprite over a part of the core's screen that shows all of its texture.
+  /// Adds a sprite that shows all of its texture on a part of the core's screen.
   SpriteMem& Add(int kind, float x, float y, float width, float height, int texture) {
     auto& sprite = SpriteMemBlock[kind * 1024 + counts_[kind]++];
     sprite = {};
@@ -50,7 +50,7 @@ class CorePictureTest : public ContentTest {
                                         RcObject<Texture>(Asset<Texture>(std::make_shared<const Texture>(texture))));
   }
 
-  /// A picture of the first story, as the game loads it.
+  /// Returns a picture of title 1's story, as the game loads it.
   static Texture LoadPicture(const std::string& name) {
     auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "packs/ka1";
     auto path = "Android/ka1/data/all/cg/" + name + ".ab";
@@ -64,7 +64,7 @@ class CorePictureTest : public ContentTest {
     throw std::runtime_error(path + " is in no pack");
   }
 
-  /// Shows what was added since the last time.
+  /// Draws what was added since the last call.
   void Draw() {
     SpriteLists lists;
     for (int kind : {0, 1}) {
@@ -78,11 +78,11 @@ class CorePictureTest : public ContentTest {
     CameraManager::Instance->DrawFrame(frame_);
     CameraManager::Instance->GetPostEffect2D().GameUpdate();
     Scene::Step(0);
-    GlyphMaker::Finish();
+    GlyphMaker::WaitForGlyphs();
     Scene::Step(0);
   }
 
-  /// At a point of the core's screen; red is the lowest byte.
+  /// Returns the colour at a point of the core's screen; red is the lowest byte.
   uint32_t GetColor(float x, float y) {
     float scale = 540.f / 544, left = (960 - 960 * scale) / 2;
     return Device::ReadScreen().GetColor(int(left + x * scale), int(540 - y * scale));

@@ -12,13 +12,13 @@
 
 namespace Kas {
 
-/// The core's world of models, billboards and polygons, seen from 5 steps before its middle.
+/// The core's world of models, billboards and polygons, seen from 50 of its units in front of its origin.
 class CoreWorldTest : public CorePictureTest {
  protected:
   static constexpr uint32_t Red = 0xFF0000FF, Green = 0xFF00FF00, Blue = 0xFFFF0000, Black = 0xFF000000;
 
-  /// How far two steps are in the picture.
-  const float aside_ = 270 * 20 / (50 * std::tan(0.5f));
+  /// The length of 20 of the core's units in the picture.
+  const float twentyUnits_ = 270 * 20 / (50 * std::tan(0.5f));
 
   CoreWorldTest() {
     CameraManager::Instance->UpdateCamera(
@@ -49,7 +49,7 @@ class CoreWorldTest : public CorePictureTest {
     StartFiles();
   }
 
-  /// The core asks for its pack and the first two elements.
+  /// Requests the core's pack and its first two elements, as the core does.
   void StartFiles() {
     Mount();
     Scene::GetRoot().AddChild("Files").Add<PkgResourceManager>();
@@ -60,7 +60,7 @@ class CoreWorldTest : public CorePictureTest {
       Ask<Game::MemPacAddrGetResult>(Game::MemPacAddrGet{.ParentAddress = 100, .Address = 101 + i, .PackIndex = i});
   }
 
-  /// Gives a loaded model the shape of a square, one step wide.
+  /// Gives a loaded model the shape of a square, 10 of the core's units wide.
   GmoInfo& AddModel(int number) {
     EXPECT_FALSE((Ask<Game::GmoLoadResult>(Game::GmoLoad{.No = number, .FileNo = 1}).Error));
     auto& model = *ModelManager::Instance->FindModel(number, true);
@@ -72,7 +72,7 @@ class CoreWorldTest : public CorePictureTest {
     return model;
   }
 
-  static Game::DrawFrame::GmoInfo List(int number, float x, Game::KasColor color) {
+  static Game::DrawFrame::GmoInfo MakeModelEntry(int number, float x, Game::KasColor color) {
     Game::DrawFrame::GmoInfo entry;
     entry.GmoNo = number;
     entry.Disp = true;
@@ -90,26 +90,26 @@ class CoreWorldTest : public CorePictureTest {
   }
 };
 
-TEST_F(CoreWorldTest, ModelsFromTheFileToTheScreen) {
+TEST_F(CoreWorldTest, ModelsAreLoadedDrawnAndAnimated) {
   Set(ModelManager::GetTimeMode, Hook<int()>([] { return 1; }));
-  LoadPack("bg_140_p12a0t3");  // it has the core's colour by day and by night alone
+  LoadPack("bg_140_p12a0t3");  // a background whose shaders for day and night take the core's colour
   Ask<Game::LoadModelResult>(Game::LoadModel{.Address = 101, .ModelNo = 1});
   AddModel(5).AllModels[0]->Materials[0]->Shader = ModelManager::Instance->UnlitColorShader;
-  frame_.Gmos = {List(5, 0, {.R = 255, .A = 255})};
+  frame_.Gmos = {MakeModelEntry(5, 0, {.R = 255, .A = 255})};
   DrawWorld();
   EXPECT_EQ(GetColor(480, 272), Red);
   EXPECT_EQ(GetColor(80, 272), Black);
 
-  // The second clip takes over from the first, half a step to the right of it.
+  // The second clip puts the model farther to the right, and takes over within half a second.
   EXPECT_EQ(Ask<Game::GmoAnimeEndGetResult>(Game::GmoAnimeEndGet{.ModelNo = 5, .SrcNo = 0}).Frame, 75);
   EXPECT_EQ(Ask<Game::GmoAnimeEndGetResult>(Game::GmoAnimeEndGet{.ModelNo = 5, .SrcNo = 1}).Frame, 29);
   EXPECT_EQ(Ask<Game::GmoAnimeEndGetResult>(Game::GmoAnimeEndGet{.ModelNo = 5, .SrcNo = 2}).Frame, 0);
-  auto copy = ModelManager::Instance->FindModel(5, true)->GetObject().GetBelow<ClipAnimation>();
+  auto copy = ModelManager::Instance->FindModel(5, true)->GetObject().GetInChildren<ClipAnimation>();
   auto getX = [&] { return copy->GetObject().Get<Transform>()->Position.X; };
   ModelManager::Instance->DrawModel({});
   ModelManager::Instance->GmoAnimStartDelay({.ModelNo = 5, .SrcNo = 1, .Delay = 0.5f});
   ModelManager::Instance->DrawModel(frame_);
-  EXPECT_TRUE(copy->IsPlaying("extra")) << "from the first picture on";
+  EXPECT_TRUE(copy->IsPlaying("extra")) << "the clip plays from the first picture on";
   Scene::Step(0.25);
   EXPECT_NEAR(getX(), 0.1f, 0.01f);
   Scene::Step(0.3);
@@ -124,9 +124,10 @@ TEST_F(CoreWorldTest, ModelsFromTheFileToTheScreen) {
 
 TEST_F(CoreWorldTest, WritingOnBackgroundsIsInThePlayersLanguage) {
   Set(GameSetting::Lang, Master::LangType::En);
-  auto makePicture = [](uint8_t light) {
+  auto makePicture = [](uint8_t brightness) {
     Pixels pixels(4, 4);
-    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 3 ? 1 : light;  // hardly to be seen
+    for (size_t i = 0; i < pixels.Bytes.size(); ++i)
+      pixels.Bytes[i] = i % 4 == 3 ? 1 : brightness;  // hardly to be seen
     return pixels.EncodePng();
   };
   AddBundle(
@@ -139,7 +140,7 @@ TEST_F(CoreWorldTest, WritingOnBackgroundsIsInThePlayersLanguage) {
   AddBundle("ka1/data/us/bgtexture/bg_086", {{"sign.png", makePicture(200)}});
   StartFiles();
   auto translated = ResourceCache::GetBundle("ka1/data/us/bgtexture/bg_086");
-  ResourceReference kept(translated);
+  ResourceReference reference(translated);
   StepUntil([&] { return translated->IsLoaded; });
   for (int i : {0, 1}) {
     Ask<Game::LoadModelResult>(Game::LoadModel{.Address = 101 + i, .ModelNo = i});
@@ -149,7 +150,7 @@ TEST_F(CoreWorldTest, WritingOnBackgroundsIsInThePlayersLanguage) {
   }
 }
 
-TEST_F(CoreWorldTest, EachQuestionGetsItsAnswer) {
+TEST_F(CoreWorldTest, EachRequestGetsAReplyEvenIfItFails) {
   LoadPack("chair");
   for (int64_t address : {102, 999}) Ask<Game::LoadModelResult>(Game::LoadModel{.Address = address, .ModelNo = 1});
   EXPECT_TRUE(Ask<Game::GmoLoadResult>(Game::GmoLoad{.No = 1, .FileNo = 1}).Error);
@@ -159,13 +160,14 @@ TEST_F(CoreWorldTest, EachQuestionGetsItsAnswer) {
   Log::Lines.clear();
 }
 
-TEST_F(CoreWorldTest, ATouchFindsWhatCarriesItsColor) {
+TEST_F(CoreWorldTest, ATouchFindsTheModelWithItsHitColor) {
   LoadPack("chair");
   Ask<Game::LoadModelResult>(Game::LoadModel{.Address = 101, .ModelNo = 1});
   AddModel(1);
   AddModel(2);
-  // A blue model to look at, with another one in its place that has a colour to be touched; and a billboard.
-  frame_.Gmos = {List(1, 0, {.B = 255, .A = 255}), List(2, 0, {.R = 255, .G = 255, .B = 255, .A = 255})};
+  // A visible blue model, another model in its place that only has a hit colour, and a billboard.
+  frame_.Gmos = {MakeModelEntry(1, 0, {.B = 255, .A = 255}),
+                 MakeModelEntry(2, 0, {.R = 255, .G = 255, .B = 255, .A = 255})};
   frame_.Gmos[1].OffscrType = 3;
   frame_.Gmos[1].OffColor = {.R = 255, .G = 32, .B = 64, .A = 255};
   Game::DrawFrame::BillboardInfo board;
@@ -181,17 +183,17 @@ TEST_F(CoreWorldTest, ATouchFindsWhatCarriesItsColor) {
   auto& cameras = *CameraManager::Instance;
   auto hit = cameras.HitCheck(0.5f, 0.5f);
   EXPECT_EQ(std::tuple(hit.Type, hit.Number), std::tuple(1, 11));
-  hit = cameras.HitCheck(0.5f + aside_ / 960, 0.5f);  // from here, the core's x runs to the left
+  hit = cameras.HitCheck(0.5f + twentyUnits_ / 960, 0.5f);  // from here, the core's x runs to the left
   EXPECT_EQ(std::tuple(hit.Type, hit.Number), std::tuple(2, 12));
   EXPECT_FALSE(cameras.HitCheck(0.5f, 0.1f));
-  EXPECT_EQ(GetColor(480 + aside_, 272), Black);
+  EXPECT_EQ(GetColor(480 + twentyUnits_, 272), Black);
   EXPECT_EQ(Ask<GameKa2::GetOffscreenColorResult>(GameKa2::GetOffscreenColor{.X = 60, .Y = 34}).Color, int(0xFF4020FF));
-  // Some way above the model, only the long cross reaches it.
+  // Some way above the model, only the search in a long cross finds it.
   EXPECT_EQ(cameras.GetHitColor(0.5f, 0.8f, 0), int(Black));
   EXPECT_EQ(cameras.GetHitColor(0.5f, 0.8f, 1), int(0xFF4020FF));
 }
 
-TEST_F(CoreWorldTest, BillboardsAndPolygonsAmongBadEntries) {
+TEST_F(CoreWorldTest, BadEntriesDontHideOtherBillboardsAndPolygons) {
   constexpr int size = 64;
   Pixels halves(size, size);
   for (int i = 0; i < size * size; ++i) {
@@ -210,19 +212,19 @@ TEST_F(CoreWorldTest, BillboardsAndPolygonsAmongBadEntries) {
   mirrored.No = 1;
   mirrored.Pos = {.X = 20};
   mirrored.Attr = 0x20;
-  bad.Is_3dSprite = true;  // without corners
-  plain.TexFileNo = -1;    // neither a texture nor a colour to be touched
+  bad.Is_3dSprite = true;  // without vertices
+  plain.TexFileNo = -1;    // neither a texture nor a hit colour
   frame_.Billboards = {bad, plain, board, mirrored};
 
-  auto add = [](std::string& to, auto... values) {
+  auto append = [](std::string& to, auto... values) {
     (to.append(reinterpret_cast<const char*>(&values), sizeof values), ...);
   };
   Game::DrawFrame::PolyInfo poly;
   poly.Type = Game::DrawFrame::PolyType::Vec;
   poly.Color = {.R = 255, .G = 255, .B = 255, .A = 255};
   poly.Pos = {.X = -20};
-  for (auto [x, y] : {std::pair(-50.f, -50.f), {0.f, 50.f}, {50.f, -50.f}}) add(poly.VtxPoly.Vb, x, y, 0.f, Blue);
-  add(poly.VtxPoly.Ib, uint16_t(0), uint16_t(1), uint16_t(2));
+  for (auto [x, y] : {std::pair(-50.f, -50.f), {0.f, 50.f}, {50.f, -50.f}}) append(poly.VtxPoly.Vb, x, y, 0.f, Blue);
+  append(poly.VtxPoly.Ib, uint16_t(0), uint16_t(1), uint16_t(2));
   poly.VtxPoly.IbNum = poly.VtxPoly.VbNum = 3;
   auto line = poly, beyond = poly, tooLong = poly, nowhere = poly;
   line.No = 1, line.Type = Game::DrawFrame::PolyType::Line;
@@ -230,18 +232,18 @@ TEST_F(CoreWorldTest, BillboardsAndPolygonsAmongBadEntries) {
   tooLong.No = 3, tooLong.VtxPoly.IbNum = 1'000'000;
   nowhere.No = 4, nowhere.Pos.X = NAN;
   frame_.PolyInfos = {line, beyond, tooLong, nowhere, poly};
-  frame_.Gmos = {List(77, 0, {})};
+  frame_.Gmos = {MakeModelEntry(77, 0, {})};
   DrawWorld();
   DrawWorld();
   EXPECT_EQ(GetColor(460, 272), Red);
   EXPECT_EQ(GetColor(500, 272), Green);
-  EXPECT_EQ(GetColor(480 - aside_ - 20, 272), Green);
-  EXPECT_EQ(GetColor(480 + aside_, 272), Blue);
-  EXPECT_EQ(Log::Lines.size(), 6u) << "each fault once";
+  EXPECT_EQ(GetColor(480 - twentyUnits_ - 20, 272), Green);
+  EXPECT_EQ(GetColor(480 + twentyUnits_, 272), Blue);
+  EXPECT_EQ(Log::Lines.size(), 6u) << "each fault is logged once";
   Log::Lines.clear();
   frame_ = {};
   DrawWorld();
-  EXPECT_EQ(GetColor(460, 272), Black) << "gone";
+  EXPECT_EQ(GetColor(460, 272), Black) << "an empty frame removes everything";
 }
 
 TEST_F(CoreWorldTest, ACharactersPictureGlitchesUntilItIsReset) {
@@ -255,7 +257,7 @@ TEST_F(CoreWorldTest, ACharactersPictureGlitchesUntilItIsReset) {
   auto& glitch = *StandGlitchManager::Instance;
   Handlers::Find(GameKa2::Ka2CharaModelInfo::GetMessageType())
       ->Process(AnyMessage::Copy(GameKa2::Ka2CharaModelInfo{.BugFlag = std::vector<bool>(9, true)}));
-  frame_.Gmos = {List(1, 0, {.R = 255, .G = 255, .B = 255, .A = 255})};
+  frame_.Gmos = {MakeModelEntry(1, 0, {.R = 255, .G = 255, .B = 255, .A = 255})};
   frame_.Gmos[0].Scale = {.X = 2, .Y = 4, .Z = 1};
   frame_.Gmos[0].OffscrType = 1;
   DrawWorld();
@@ -273,7 +275,7 @@ TEST_F(CoreWorldTest, ACharactersPictureGlitchesUntilItIsReset) {
   ModelManager::Instance->ResetGlitchShader();
   EXPECT_EQ(getShader(), "Model");
   ModelManager::Instance->Clear();
-  EXPECT_FALSE(glitch.IsTarget("stand_07_00")) << "it was meant in another core's game";
+  EXPECT_FALSE(glitch.IsTarget("stand_07_00")) << "the next core's pictures don't glitch";
 }
 
 TEST_F(CoreWorldTest, AModelMayPlayBackwardsBeforeItIsHidden) {
@@ -281,11 +283,11 @@ TEST_F(CoreWorldTest, AModelMayPlayBackwardsBeforeItIsHidden) {
   Ask<Game::LoadModelResult>(Game::LoadModel{.Address = 101, .ModelNo = 1});
   auto& leaving = AddModel(1).GetObject();
   AddModel(2);
-  auto animation = leaving.GetBelow<ClipAnimation>();
-  animation->Clips = {leaving.GetBelow<AnimationClipHolder>()->Clips[1]};  // of a second
+  auto animation = leaving.GetInChildren<ClipAnimation>();
+  animation->Clips = {leaving.GetInChildren<AnimationClipHolder>()->Clips[1]};  // it lasts a second
   auto& play = animation->GetObject().Add<AnimationOneshotPlay>();
   play.IsReverse = play.ShowFlag = true;
-  frame_.Gmos = {List(1, 0, {}), List(2, 0, {})};
+  frame_.Gmos = {MakeModelEntry(1, 0, {}), MakeModelEntry(2, 0, {})};
   DrawWorld();
   Scene::Step(1.1);
   frame_.Gmos.erase(frame_.Gmos.begin());
@@ -298,7 +300,7 @@ TEST_F(CoreWorldTest, AModelMayPlayBackwardsBeforeItIsHidden) {
   Scene::Step();
   EXPECT_FALSE(leaving.IsActive());
 
-  frame_.Gmos.push_back(List(1, 0, {}));
+  frame_.Gmos.push_back(MakeModelEntry(1, 0, {}));
   DrawWorld();
   EXPECT_TRUE(leaving.IsActive());
   frame_.Gmos.clear();  // with nothing in the picture, it goes at once

@@ -26,7 +26,7 @@ class FontManagerTest : public CorePictureTest {
     return box;
   }
 
-  /// As the core does: each letter at a place of its own, as wide as we told it.
+  /// Writes a text as the core does: each glyph at a position of its own, by the widths that we report.
   void Write(int box, int type, std::u16string_view text, int bitmap = 0) {
     float x = 0;
     std::map<int, float> widths;
@@ -49,7 +49,7 @@ class FontManagerTest : public CorePictureTest {
   }
 };
 
-TEST_F(FontManagerTest, TextBoxesInThreeLanguages) {
+TEST_F(FontManagerTest, TextBoxesShowThreeLanguages) {
   SetTexture(1, LoadPicture("dyehouse"));
   Add(0, -4, 0, 968, 544, 1);
   AddBox(0, 60, 60);
@@ -77,16 +77,16 @@ TEST_F(FontManagerTest, TextBoxesInThreeLanguages) {
   }
   Draw();
   auto picture = Device::ReadScreen();
-  auto hasInk = [&](int x, int y, uint32_t color) {
+  auto hasColor = [&](int x, int y, uint32_t color) {
     for (int i = 0; i < 60 * 60; ++i)
       if (picture.GetColor(x + i % 60, 540 - y - i / 60) == color) return true;
     return false;
   };
-  for (int y : {50, 100}) EXPECT_TRUE(hasInk(70, y, 0xFFFFFFFF)) << y;
-  for (int x : {500, 590, 680, 780}) EXPECT_TRUE(hasInk(x, 280, 0xFF2B40B5)) << x;
+  for (int y : {50, 100}) EXPECT_TRUE(hasColor(70, y, 0xFFFFFFFF)) << y;
+  for (int x : {500, 590, 680, 780}) EXPECT_TRUE(hasColor(x, 280, 0xFF2B40B5)) << x;
 }
 
-/// The core places each letter by the widths that it was told.
+/// The core places each glyph by the widths that we report.
 TEST_F(FontManagerTest, LettersAreAsWideAsTheyAreDrawn) {
   auto& manager = *FontManager::Instance;
   for (auto [language, size] : {std::pair{Master::LangType::Ja, 31.f}, {Master::LangType::En, 23.f}}) {

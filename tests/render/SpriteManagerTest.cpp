@@ -1,13 +1,13 @@
 #include <fmt/ranges.h>
 
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "tests/render/CorePicture.h"
 
 namespace Kas {
 
 using enum Game::CoreBlendMode;
 
-TEST_F(CorePictureTest, AllBlendModesSideBySide) {
+TEST_F(CorePictureTest, EachBlendModeHasItsColour) {
   SetTexture(1, LoadPicture("river"));
   SetTexture(2, LoadPicture("nao"));
   Add(0, 0, 0, 960, 544, 1);
@@ -21,16 +21,16 @@ TEST_F(CorePictureTest, AllBlendModesSideBySide) {
   auto& gray = Add(1, 20 + 5 * 155, 10 + 2 * 175, 140, 160, 2);
   gray.PalType = 256;
 
-  // Half an orange over dark grey.
-  auto makeLight = [](uint8_t light) {
+  // Half-transparent orange over dark grey.
+  auto makeGrey = [](uint8_t brightness) {
     Pixels pixels(8, 8);
-    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 3 ? 255 : light;
+    for (size_t i = 0; i < pixels.Bytes.size(); ++i) pixels.Bytes[i] = i % 4 == 3 ? 255 : brightness;
     return pixels;
   };
-  SetTexture(3, {"grey", makeLight(64)});
-  SetTexture(4, {"white", makeLight(255)});
+  SetTexture(3, {"grey", makeGrey(64)});
+  SetTexture(4, {"white", makeGrey(255)});
   std::pair<Game::CoreBlendMode, uint32_t> patches[] = {
-      {BlendAlpha, 0x395284}, {BlendAdd, 0x5972A4}, {BlendAddDirect, 0xA47259},  // its word has blue in the lowest byte
+      {BlendAlpha, 0x395284}, {BlendAdd, 0x5972A4}, {BlendAddDirect, 0xA47259},  // it reads blue from the lowest byte
       {BlendMinus, 0x270E00}, {BlendAbs, 0x4D5872}, {BlendNegaColor, 0x876E3C}};
   Add(1, 0, 524, 960, 20, 3);
   for (float x = 0; auto& [mode, color] : patches) {
@@ -75,7 +75,7 @@ TEST_F(CorePictureTest, BadRecordsDontBlankThePicture) {
   Draw();  // reads no record beyond the list
 }
 
-TEST_F(CorePictureTest, TextureNumbersAndTheirCaptures) {
+TEST_F(CorePictureTest, ATextureReplacesTheCaptureOfItsNumber) {
   auto& manager = *SpriteManager::Instance;
   Pixels halves(8, 8);
   for (int y = 0; y < 8; ++y)
@@ -85,7 +85,7 @@ TEST_F(CorePictureTest, TextureNumbersAndTheirCaptures) {
     }
   manager.CreateScreenCapture({.TexNo = 5});
   EXPECT_THROW(manager.Ka2SpotGetColor({.TexNo = 5}), std::runtime_error);
-  Add(1, 0, 0, 100, 100, 5);  // not before it is filled
+  Add(1, 0, 0, 100, 100, 5);  // isn't drawn before it is filled
   Draw();
   EXPECT_TRUE(manager.Front->Sprites.empty());
   SetTexture(5, {"halves", halves});  // takes the capture's place
@@ -100,28 +100,28 @@ TEST_F(CorePictureTest, TextureNumbersAndTheirCaptures) {
   Log::Lines.clear();
 }
 
-TEST_F(CorePictureTest, SignsAreForWhatThePlayerHasInHand) {
+TEST_F(CorePictureTest, ButtonSignsMatchTheDeviceInUse) {
   SetTexture(1, {"hand@keys", Pixels(8, 8)});
   SetTexture(2, {"hand@pad", Pixels(8, 8)});
   struct Case {
-    Happening What;
-    float Way;  // of a stick
+    EventType Type;
+    float StickPosition;
     const char* Sign;
   };
-  for (auto& [what, way, sign] : std::vector<Case>{{Happening::PadCame, 0, "hand@pad"},
-                                                   {Happening::KeyDown, 0, "hand@keys"},
-                                                   {Happening::PadMoved, 0.1f, "hand@keys"},
-                                                   {Happening::PadMoved, -0.9f, "hand@pad"},
-                                                   {Happening::MouseDown, 0, "hand@pad"},
-                                                   {Happening::PadGone, 0, "hand@keys"},
-                                                   {Happening::PadDown, 0, "hand@pad"}}) {
-    EventDoor::Push({what, 1, {way, 0}, {}});
-    EventDoor::Latch();
+  for (auto& [type, stickPosition, sign] : std::vector<Case>{{EventType::PadCame, 0, "hand@pad"},
+                                                             {EventType::KeyDown, 0, "hand@keys"},
+                                                             {EventType::PadMoved, 0.1f, "hand@keys"},
+                                                             {EventType::PadMoved, -0.9f, "hand@pad"},
+                                                             {EventType::MouseDown, 0, "hand@pad"},
+                                                             {EventType::PadGone, 0, "hand@keys"},
+                                                             {EventType::PadDown, 0, "hand@pad"}}) {
+    InputQueue::Push({type, 1, {stickPosition, 0}, {}});
+    InputQueue::Latch();
     for (int texture : {1, 2}) Add(1, 0, 0, 50, 50, texture);
     Draw();
     auto& shown = SpriteManager::Instance->Front->Sprites;
-    ASSERT_EQ(shown.size(), 1u) << int(what);
-    EXPECT_EQ(shown[0].Texture.GetName(), sign) << int(what) << " " << way;
+    ASSERT_EQ(shown.size(), 1u) << int(type);
+    EXPECT_EQ(shown[0].Texture.GetName(), sign) << int(type) << " " << stickPosition;
   }
 }
 
@@ -144,53 +144,54 @@ TEST(SpriteShape, CornersAndTextureOfEachKind) {
   for (int i = 0; i < 4; ++i)
     plain.Pos[i] = {100.f + 64 * float(i / 2), 200.f + 32 * float(i % 2), 64.f * float(i / 2), 32.f * float(i % 2)};
   plain.FilterX_ = plain.FilterY_ = 1;
-  auto with = [&](auto change) {
+  auto makeSprite = [&](auto change) {
     auto sprite = plain;
     change(sprite);
     return sprite;
   };
-  SpriteShape::Setting small{64, 32, false, true, {-4, 0, 968, 544}}, twice{128, 64, true, false, {}};
+  SpriteShape::Setting small{64, 32, false, true, {-4, 0, 968, 544}}, doubled{128, 64, true, false, {}};
   struct {
-    const char* What;
+    const char* Description;
     SpriteMem Sprite;
     SpriteShape::Setting Setting;
     float Left, Top, Right, Bottom, LeftU, TopV, RightU, BottomV;
   } rows[] = {
       {"plain", plain, small, 100, 344, 164, 312, 0, 1, 1, 0},
-      {"half a texel is left out", with([](auto& s) { s.FilterX_ = 0; }), small, 100, 344, 164, 312, 0.5f / 64, 1,
+      {"half a texel is left out", makeSprite([](auto& s) { s.FilterX_ = 0; }), small, 100, 344, 164, 312, 0.5f / 64, 1,
        63.5f / 64, 0},
-      {"whole screen", with([](auto& s) { s.IsFullscreen_ = 1; }), small, -4, 544, 964, 0, 0, 1, 1, 0},
-      {"sentinels", with([](auto& s) {
+      {"whole screen", makeSprite([](auto& s) { s.IsFullscreen_ = 1; }), small, -4, 544, 964, 0, 0, 1, 1, 0},
+      {"sentinels", makeSprite([](auto& s) {
          s.Pos[2].U = s.Pos[3].U = 10000;
          s.Pos[1].V = s.Pos[3].V = 10000;
        }),
        small, 100, 344, 164, 312, 0, 1, 1, 0},
-      {"mirrored", with([](auto& s) { s.Pos[2].U = s.Pos[3].U = -10000; }), small, 100, 344, 164, 312, 1, 1, 0, 0},
-      {"no extent", with([](auto& s) {
+      {"mirrored", makeSprite([](auto& s) { s.Pos[2].U = s.Pos[3].U = -10000; }), small, 100, 344, 164, 312, 1, 1, 0,
+       0},
+      {"no extent", makeSprite([](auto& s) {
          s.IsFlashSprite_ = 1;
          for (auto& c : s.Pos) c = {100, 200, 0, 0};
        }),
        small, 100, 344, 164, 312, 0, 1, 1, 0},
-      {"right patch", with([](auto& s) {
+      {"right patch", makeSprite([](auto& s) {
          s.IsRightPatch_ = 1;
          s.Pos[0].X = s.Pos[1].X = 150;
        }),
        small, 100, 344, 164, 312, 0, 1, 1, 0},
-      {"twice as fine, whole", with([](auto& s) {
+      {"twice as fine, whole", makeSprite([](auto& s) {
          s.FilterX_ = 0;
          s.Pos[2].U = s.Pos[3].U = 128;
        }),
-       twice, 100, 344, 164, 312, 0, 1, 1, 0},
-      {"twice as fine, too large", with([](auto& s) { s.Pos[2].X = s.Pos[3].X = 228; }), twice, 100, 344, 164, 312, 0,
-       1, 1, 0},
+       doubled, 100, 344, 164, 312, 0, 1, 1, 0},
+      {"twice as fine, too large", makeSprite([](auto& s) { s.Pos[2].X = s.Pos[3].X = 228; }), doubled, 100, 344, 164,
+       312, 0, 1, 1, 0},
   };
   for (auto& row : rows) {
     SpriteShape shape(row.Sprite, row.Setting);
     auto &first = shape.Corners[0], &last = shape.Corners[3];
-    float got[] = {first.Position.X, first.Position.Y, last.Position.X, last.Position.Y,
-                   first.Uv.X,       first.Uv.Y,       last.Uv.X,       last.Uv.Y};
-    float wanted[] = {row.Left, row.Top, row.Right, row.Bottom, row.LeftU, row.TopV, row.RightU, row.BottomV};
-    for (int i = 0; i < 8; ++i) EXPECT_NEAR(got[i], wanted[i], 0.001f) << row.What << ", " << i;
+    float actual[] = {first.Position.X, first.Position.Y, last.Position.X, last.Position.Y,
+                      first.Uv.X,       first.Uv.Y,       last.Uv.X,       last.Uv.Y};
+    float expected[] = {row.Left, row.Top, row.Right, row.Bottom, row.LeftU, row.TopV, row.RightU, row.BottomV};
+    for (int i = 0; i < 8; ++i) EXPECT_NEAR(actual[i], expected[i], 0.001f) << row.Description << ", " << i;
   }
 }
 

@@ -15,7 +15,7 @@ class SaveDataManagerTest : public SceneTest {
   SaveDataManagerTest() { Start(); }
   ~SaveDataManagerTest() override { platform_.Remove(); }
 
-  /// As at the next start of the program.
+  /// Starts everything again, as the next start of the program would.
   void Start() {
     Scene::Clear();
     manager_ = Scene::GetRoot().AddChild("SaveDataManager").Add<SaveDataManager>();
@@ -34,7 +34,7 @@ TEST_F(SaveDataManagerTest, ASaveComesBackInItsTitleAndLanguageOnly) {
   auto record = manager_->Load(3);
   ASSERT_TRUE(record);
   EXPECT_EQ(record->Chapter, 2);
-  EXPECT_EQ(record->ImagePng, "") << "there was no picture of the screen";
+  EXPECT_EQ(record->ImagePng, "") << "without a picture of the screen, the save has none";
   EXPECT_LT(record->Data.size(), 100u);
   EXPECT_EQ(Game::GetDecompressedData(*record), std::string(5000, 'x'));
   EXPECT_FALSE(manager_->Load(4));
@@ -57,37 +57,37 @@ TEST_F(SaveDataManagerTest, ASaveComesBackInItsTitleAndLanguageOnly) {
   EXPECT_FALSE(manager_->HasSaves());
 }
 
-TEST_F(SaveDataManagerTest, AutoSavesAreWrittenNowAndThen) {
-  auto offer = [&](int chapter) { manager_->SetAutoSaveData({.Data = "x", .Chapter = chapter}); };
-  auto getSaved = [&] {
+TEST_F(SaveDataManagerTest, AutoSavesAreWrittenEachMinuteAndWhenThePlayerLeaves) {
+  auto setAutoSave = [&](int chapter) { manager_->SetAutoSaveData({.Data = "x", .Chapter = chapter}); };
+  auto getSavedChapter = [&] {
     auto record = manager_->Load(0);
     return record ? record->Chapter : 0;
   };
   Scene::Step(61);
-  offer(1);
-  offer(2);
+  setAutoSave(1);
+  setAutoSave(2);
   Scene::Step(1);
-  EXPECT_EQ(getSaved(), 2);
-  offer(3);
+  EXPECT_EQ(getSavedChapter(), 2);
+  setAutoSave(3);
   Scene::Step(58);
-  EXPECT_EQ(getSaved(), 2);
+  EXPECT_EQ(getSavedChapter(), 2);
   Scene::Step(2);
-  EXPECT_EQ(getSaved(), 3);
+  EXPECT_EQ(getSavedChapter(), 3);
 
-  offer(4);
+  setAutoSave(4);
   manager_->ApplicationFocused(false);
-  EXPECT_EQ(getSaved(), 4);
+  EXPECT_EQ(getSavedChapter(), 4);
   EXPECT_FALSE(manager_->CommitAutoSaveData());
   Set(SaveDataManager::AutoSaveEnabled, false);
-  offer(5);
+  setAutoSave(5);
   manager_->ApplicationQuit();
-  EXPECT_EQ(getSaved(), 4);
+  EXPECT_EQ(getSavedChapter(), 4);
   Set(SaveDataManager::AutoSaveEnabled, true);
-  offer(6);  // with the core's last frame
-  EXPECT_EQ(getSaved(), 6);
+  setAutoSave(6);  // with the core's last frame
+  EXPECT_EQ(getSavedChapter(), 6);
 }
 
-TEST_F(SaveDataManagerTest, OneUnreadableRecordConcernsNoOtherSlot) {
+TEST_F(SaveDataManagerTest, AnUnreadableRecordLeavesOtherSlotsIntact) {
   manager_->Save(1, {.Chapter = 1});
   auto key = SaveDataManager::KeyGen::SaveDataKey(GameSetting::Lang, 2);
   manager_->GetCabinet().Put(key, "\x0A\x7F");

@@ -12,15 +12,15 @@ class SaveFailureTest : public MainUiTest {
  protected:
   ~SaveFailureTest() override { platform_.Remove(); }
 
-  /// What the player reads, and closes.
+  /// Returns the message that the player sees, and closes it.
   std::string TakeMessage() {
     Play(0.5);
-    auto popups = AppBrowser::Instance->GetObject().GetPart("WindowTop").GetAllBelow<Popup>();
+    auto popups = AppBrowser::Instance->GetObject().GetDescendant("WindowTop").GetAllInChildren<Popup>();
     if (popups.empty()) return "none";
     std::string text = popups.back()->MessageObj->Text;
     Press(Key::Escape);
     Play(1);
-    EXPECT_EQ(TakeControls().size(), 0u) << "what lies below stays open";
+    EXPECT_EQ(TakeControls().size(), 0u) << "the page below stays open";
     return text;
   }
 
@@ -30,7 +30,7 @@ class SaveFailureTest : public MainUiTest {
     return manager;
   }
 
-  /// As another copy of the game does.
+  /// Opens the saves as another copy of the game would.
   static std::shared_ptr<QuillonCabinet::Cabinet::FileStorage> OpenStorage() {
     return std::make_shared<QuillonCabinet::Cabinet::FileStorage>(SaveDataManager::GetCabinetPath().string(), 1024,
                                                                   1024, 8.0f, true);
@@ -39,7 +39,7 @@ class SaveFailureTest : public MainUiTest {
   FakePlatform& platform_ = FakePlatform::Install();
 };
 
-TEST_F(SaveFailureTest, ThePlayerHearsWhy) {
+TEST_F(SaveFailureTest, ThePlayerIsToldWhySavingFailed) {
   std::pair<std::errc, const char*> rows[] = {
       {std::errc::no_space_on_device, "空き容量が足りないため、\nセーブできませんでした。"},
       {std::errc::read_only_file_system, "保存先に書き込めないため、\nセーブできませんでした。"},
@@ -68,7 +68,7 @@ TEST_F(SaveFailureTest, ASlotStaysAsItWasWhenItCantBeWritten) {
   other->Commit();
   other.reset();
   manager.Save(3, {});
-  EXPECT_EQ(manager.Load(1)->Chapter, 3) << "nothing is written late over what is newer";
+  EXPECT_EQ(manager.Load(1)->Chapter, 3) << "a failed save isn't written later over a newer one";
   EXPECT_FALSE(manager.Has(2));
 }
 
@@ -114,7 +114,7 @@ TEST_F(SaveFailureTest, TwoCopiesNeverWriteOverEachOtherWhenTheirFolderWasReplac
   EXPECT_EQ(TakeMessage(), "none");
 }
 
-TEST_F(SaveFailureTest, ThePlayerHearsOfDamageInTheGame) {
+TEST_F(SaveFailureTest, ThePlayerIsToldOfDamageOnceInTheGame) {
   auto path = SaveDataManager::GetCabinetPath();
   StartManager().Save(1, {});
   Scene::Find("SaveDataManager")->Destroy();
@@ -122,7 +122,7 @@ TEST_F(SaveFailureTest, ThePlayerHearsOfDamageInTheGame) {
   std::fstream(path).seekp(20).put('#');
 
   auto& manager = StartManager();
-  EXPECT_EQ(TakeMessage(), "none");  // it would go with the page
+  EXPECT_EQ(TakeMessage(), "none");  // not yet: it would vanish with the page
   Browser::GoTo("EmptyPage");
   Play(1);
   EXPECT_EQ(TakeMessage(), "セーブデータの一部が壊れていました。\n古い状態のセーブがあるかもしれません。");
@@ -134,12 +134,12 @@ TEST_F(SaveFailureTest, ThePlayerHearsOfDamageInTheGame) {
   }
 }
 
-TEST_F(SaveFailureTest, WithoutAPlaceForSavesTheStartTellsWhy) {
-  EXPECT_NO_THROW(SaveDataManager::CheckPlace());
+TEST_F(SaveFailureTest, TheStartFailsIfThereIsNoFolderForSaves) {
+  EXPECT_NO_THROW(SaveDataManager::CheckStorage());
   auto folder = platform_.GetDataFolder();
   std::filesystem::remove_all(folder);
   std::ofstream(folder) << "no folder";
-  EXPECT_THROW(SaveDataManager::CheckPlace(), SaveDataManager::NoPlace);
+  EXPECT_THROW(SaveDataManager::CheckStorage(), SaveDataManager::NoStorage);
 }
 
 }  // namespace Kas

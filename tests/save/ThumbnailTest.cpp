@@ -19,12 +19,12 @@ TEST_F(ThumbnailTest, ShowsTheScreenWithTheLogoOverIt) {
                  "pictures/thumbnail.png");
 }
 
-TEST(LogoCutTest, FollowsTheScreensShape) {
+TEST(LogoCropTest, FollowsTheScreensShape) {
   struct {
     int width, height;
-    Rectangle cut;
+    Rectangle crop;
   } rows[] = {{384, 216, {25, 15, 160, 90}}, {480, 216, {5, 15, 200, 90}}, {288, 216, {25, 0, 160, 120}}};
-  for (auto& [width, height, cut] : rows) EXPECT_EQ(GetLogoCut(width, height), cut) << width;
+  for (auto& [width, height, crop] : rows) EXPECT_EQ(GetLogoCrop(width, height), crop) << width;
 }
 
 }  // namespace Kas

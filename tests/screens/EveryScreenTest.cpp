@@ -1,62 +1,62 @@
 #include "tests/screens/StoryTest.h"
-#include "ui/widgets/AnswerStair.h"
+#include "ui/widgets/AnswerList.h"
 
 namespace Kas {
 
 class EveryScreenTest : public StoryTest {
  protected:
-  void Play(Twist twist) {
-    twist_ = twist;
+  void Play(CoreQuirk quirk) {
+    quirk_ = quirk;
     auto lines = ReadStory();
     Wait(0.2);
-    ASSERT_FALSE(IsInTheWay()) << "before it begins";
-    std::string before;  // the word of the line before
+    ASSERT_FALSE(CatchesTouches()) << "the screen takes no touches before it begins";
+    std::string previousWord;  // first word of the previous line
     for (auto& line : lines) {
-      if (twist == Twist::Restart && &line == &lines[lines.size() / 2]) {
+      if (quirk == CoreQuirk::Restart && &line == &lines[lines.size() / 2]) {
         OpenScreen();
         Wait(0.5);
       }
-      Follow(line);
-      if (twist == Twist::Elsewhere && line[0] == "wait" && before == "frame") GoElsewhere();
-      before = line[0];
+      PlayLine(line);
+      if (quirk == CoreQuirk::Elsewhere && line[0] == "wait" && previousWord == "frame") GoElsewhere();
+      previousWord = line[0];
     }
     frame_ = {};
     Wait(2);
-    EXPECT_FALSE(ScreenLocker::IsLocked() || ScreenLocker::HasModal()) << "input stays locked";
+    EXPECT_FALSE(ScreenLocker::IsLocked() || ScreenLocker::HasModal()) << "input is unlocked again";
   }
 
-  /// In pixels, from the screen's own labels and from the windows that it opens.
+  /// Checks that all texts are large enough, on the screen and in the windows that it opens.
   void MeasureTexts() {
-    constexpr float leastWord = 10.5f, leastSentence = 13;  // of 720 across
-    auto labels = GetScreen().GetAllBelow<Label>();
-    for (auto& label : ScreenLocker::Instance->WindowTop->GetAllBelow<Label>()) labels.push_back(label);
+    constexpr float minWordSize = 10.5f, minSentenceSize = 13;  // pixels, in a window of 1280 x 720
+    auto labels = GetScreen().GetAllInChildren<Label>();
+    for (auto& label : ScreenLocker::Instance->WindowTop->GetAllInChildren<Label>()) labels.push_back(label);
     for (auto& label : labels) {
       if (!label->GetObject().IsActiveInScene() || label->Text.empty()) continue;
       float size = label->Size * label->GetRect().GetPlacement().YAxis.Y * UiSpace::GetScale();
-      EXPECT_GE(size, label->Wraps ? leastSentence : leastWord) << label->GetObject().Name << ": " << label->Text;
+      EXPECT_GE(size, label->Wraps ? minSentenceSize : minWordSize) << label->GetObject().Name << ": " << label->Text;
     }
   }
 
-  /// The answers of a choice, also for a finger.
+  /// Checks that the answers of a choice are large enough for a finger, and that they are on the screen.
   void MeasureAnswers() {
-    constexpr float least = 44;  // pixels, of 720 across
-    for (auto& stair : GetScreen().GetAllBelow<AnswerStair>())
-      for (auto& row : stair->GetRows()) {
+    constexpr float minHeight = 44;  // pixels, in a window of 1280 x 720
+    for (auto& list : GetScreen().GetAllInChildren<AnswerList>())
+      for (auto& row : list->GetRows()) {
         auto& button = row->Button->GetRect();
         float height = button.GetFullSize().Y * button.GetPlacement().YAxis.Y * UiSpace::GetScale();
-        EXPECT_GE(height, least) << row->Text->Text;
+        EXPECT_GE(height, minHeight) << row->Text->Text;
         EXPECT_TRUE(UiSpace::GetScreen().Contains(row->Text->GetRect().GetWorldCenter())) << row->Text->Text;
       }
   }
 
  private:
-  /// The core leaves without a word to the screen, and comes back.
+  /// Lets the core go elsewhere without notifying the screen, and come back.
   void GoElsewhere() {
     if (ScreenLocker::HasModal()) return;  // which the player has to answer first
     auto frame = std::exchange(frame_, {});
     Wait(0.2);
-    for (int i = 0; i < 10 && IsInTheWay(); ++i) Wait(0.5);
-    ASSERT_FALSE(IsInTheWay()) << "it stays";
+    for (int i = 0; i < 10 && CatchesTouches(); ++i) Wait(0.5);
+    ASSERT_FALSE(CatchesTouches()) << "the screen takes no touches once it has ended";
     frame_ = frame;
     Wait(0.1);
   }
@@ -67,31 +67,31 @@ TEST_P(EveryScreenTest, PlaysItsStoryInAllLanguagesAndWithAnyCore) {
   for (auto language : {Ja, ZhTw, En}) {
     SCOPED_TRACE(int(language));
     ASSERT_NO_FATAL_FAILURE(Open(language));
-    ASSERT_NO_FATAL_FAILURE(Play(Twist::None));
+    ASSERT_NO_FATAL_FAILURE(Play(CoreQuirk::None));
   }
-  for (auto twist : {Twist::EmptyLists, Twist::OneEntry, Twist::AHundred, Twist::UnknownIds, Twist::LongWords,
-                     Twist::SlowCore, Twist::Restart, Twist::Elsewhere}) {
-    SCOPED_TRACE(int(twist));
+  for (auto quirk : {CoreQuirk::EmptyLists, CoreQuirk::OneEntry, CoreQuirk::AHundred, CoreQuirk::UnknownIds,
+                     CoreQuirk::LongWords, CoreQuirk::SlowCore, CoreQuirk::Restart, CoreQuirk::Elsewhere}) {
+    SCOPED_TRACE(int(quirk));
     ASSERT_NO_FATAL_FAILURE(Open(En));
-    ASSERT_NO_FATAL_FAILURE(Play(twist));
+    ASSERT_NO_FATAL_FAILURE(Play(quirk));
   }
 }
 
-/// On a wide screen, fingers and mice are also beside its middle.
-TEST_P(EveryScreenTest, WhatTakesTouchesEverywhereReachesTheEdges) {
+/// On a wide screen, the player can also touch what is left and right of the usual picture.
+TEST_P(EveryScreenTest, FullScreenTouchTargetsReachTheEdges) {
   constexpr int width = 2340;
-  constexpr float middle = 1900;
+  constexpr float usualWidth = 1900;
   Device::OpenOffscreen(width, 1080);
   CamScaler::ResetAspect();
   ASSERT_NO_FATAL_FAILURE(Open(Master::LangType::En));
   Wait(0.1);
-  for (auto& catcher : GetScreen().GetAllBelow<Catcher>()) {
-    float caught = catcher->GetRect().GetFullSize().X;
-    EXPECT_FALSE(caught > middle && caught < width) << catcher->GetObject().Name;
+  for (auto& target : GetScreen().GetAllInChildren<InvisibleTarget>()) {
+    float targetWidth = target->GetRect().GetFullSize().X;
+    EXPECT_FALSE(targetWidth > usualWidth && targetWidth < width) << target->GetObject().Name;
   }
 }
 
-/// The one that the program opens.
+/// The program opens a window of 1280 x 720.
 TEST_P(EveryScreenTest, WordsAndAnswersAreLargeEnoughInASmallWindow) {
   using enum Master::LangType;
   for (auto language : {Ja, ZhTw, En}) {
@@ -100,8 +100,8 @@ TEST_P(EveryScreenTest, WordsAndAnswersAreLargeEnoughInASmallWindow) {
     CamScaler::ResetAspect();
     ASSERT_NO_FATAL_FAILURE(Open(language));
     for (auto& line : ReadStory()) {
-      if (line[0] != "picture") Follow(line);
-      else MeasureTexts(), MeasureAnswers();  // when all has come to rest
+      if (line[0] != "picture") PlayLine(line);
+      else MeasureTexts(), MeasureAnswers();  // by now, everything has stopped moving
     }
   }
 }

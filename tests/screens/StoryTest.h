@@ -21,24 +21,24 @@
 
 namespace Kas {
 
-/// What makes a core's messages unusual.
-enum class Twist { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, SlowCore, Restart, Elsewhere };
+/// The ways in which a core's messages can be unusual.
+enum class CoreQuirk { None, EmptyLists, OneEntry, AHundred, UnknownIds, LongWords, SlowCore, Restart, Elsewhere };
 
-/// Plays the story that each screen has in tests/assets/screens/, as the core would tell it:
+/// Plays the story that each screen has in tests/assets/screens/. Its lines are what the core and the player do:
 ///
-///   frame ScriptCtr.SelectMode=4    the frame's state from now on; "frame" alone forgets it
-///   send Game.HelpInfo Message=Go   a message
-///   wait 0.5                        seconds
-///   tap choice:1                    what has this name; skipped while it isn't there
-///   hold -200 40 0.6                a finger rests on a place, seen from the screen's centre, for some seconds
-///   picture                         saved as build/release/pictures/NAME-LANGUAGE.png; a word tells several apart
+///   frame ScriptCtr.SelectMode=4    the frame's state from now on; `frame` alone clears it
+///   send Game.HelpInfo Message=Go   sends a message, as the core does
+///   wait 0.5                        waits for some seconds
+///   tap choice:1                    taps the object with this name; skipped while there is none
+///   hold -200 40 0.6                a finger rests at a position, from the screen's centre, for some seconds
+///   picture                         saved as build/release/pictures/NAME-LANGUAGE.png; another word is added to NAME
 class StoryTest : public MainUiTest, public testing::WithParamInterface<const char*> {
  protected:
   StoryTest() {
     Set(ResourceCache::LoadsWithinFrame, true);
     Device::OpenOffscreen(1920, 1080);
     CamScaler::ResetAspect();
-    Set(Templates::Look, isKa1_ ? "blue" : "car");  // whose words the program has
+    Set(Templates::Look, isKa1_ ? "blue" : "car");  // decides which title's texts the program uses
     UnionFileSystem::Members packs;
     for (auto& file : std::filesystem::directory_iterator(folder_ / "bin/packs" / AppUtil::TitleToDir(isKa1_)))
       packs.push_back(std::make_shared<PackFileSystem>(file.path()));
@@ -65,22 +65,22 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
 
   Object& GetScreen() { return *object_; }
 
-  /// A new one for each core.
+  /// Replaces the screen with a new copy, as the program does for each core.
   void OpenScreen() {
     if (object_) object_->Destroy();
     GameViews::Clear();
     auto& object = Templates::Get(GetParam()).Copy(*AppBrowser::GetViewHolder());
     object_ = object;
     view_ = object.Get<IGameView>();
-    ASSERT_TRUE(view_) << "the root has no screen";
+    ASSERT_TRUE(view_) << "the template's root needs a screen";
     GameViews::Add(name_, object);
     frame_ = {};
   }
 
   using Line = std::vector<std::string>;
 
-  /// What isn't shown takes no touch from others.
-  static bool IsInTheWay() {
+  /// Whether the screen takes touches. It must not while it isn't shown.
+  static bool CatchesTouches() {
     UiTree::Gather();
     for (Vector2 place : {Vector2{0, 0}, {-600, 300}, {600, 300}, {-600, -300}, {600, -300}})
       for (auto hit = UiTree::FindHit(place); hit; hit = hit->GetParent())
@@ -88,7 +88,7 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
     return false;
   }
 
-  /// Words part at spaces, except within double quotes.
+  /// Splits a line at its spaces, except within double quotes.
   static Line Split(const std::string& text) {
     Line words(1);
     bool isQuoted = false;
@@ -101,14 +101,14 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
 
   std::vector<Line> ReadStory() const {
     std::ifstream file(fmt::format("tests/assets/screens/{}.txt", name_));
-    EXPECT_TRUE(file) << "the screen has no story";
+    EXPECT_TRUE(file) << "the screen needs a story";
     std::vector<Line> lines;
     for (std::string line; std::getline(file, line);)
       if (!line.empty() && line[0] != '#') lines.push_back(Split(line));
     return lines;
   }
 
-  void Follow(const Line& line) {
+  void PlayLine(const Line& line) {
     auto& word = line[0];
     if (word == "frame") {
       if (line.size() == 1) frame_ = {};
@@ -116,13 +116,13 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
     } else if (word == "send") {
       auto* type = MessageType::Find(line.at(1));
       auto* handler = type ? Handlers::Find(*type) : nullptr;
-      ASSERT_TRUE(handler) << "nothing acts on " << line[1];
+      ASSERT_TRUE(handler) << "there has to be a handler for " << line[1];
       AnyMessage message(*type);
       Fill(line, 2, *type, message.Get());
       handler->Process(message);
     } else if (word == "tap") {
-      auto rects = object_->GetAllBelow<Rect>();
-      if (ScreenLocker::HasModal()) rects = ScreenLocker::Instance->WindowTop->GetAllBelow<Rect>();
+      auto rects = object_->GetAllInChildren<Rect>();
+      if (ScreenLocker::HasModal()) rects = ScreenLocker::Instance->WindowTop->GetAllInChildren<Rect>();
       for (auto& rect : rects) {
         if (rect->GetObject().Name != line.at(1) || !rect->GetObject().IsActiveInScene()) continue;
         Tap(rect->GetWorldCenter());
@@ -131,19 +131,19 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
       Wait(0.1);
     } else if (word == "hold") {
       Vector2 place{std::stof(line.at(1)), std::stof(line.at(2))};
-      Happen(Happening::TouchBegan, place);
+      SendEvent(EventType::TouchBegan, place);
       Wait(std::stod(line.at(3)));
-      Happen(Happening::TouchEnded, place);
+      SendEvent(EventType::TouchEnded, place);
     } else if (word == "wait") {
       Wait(std::stod(line.at(1)));
     } else if (word == "picture") {
-      if (twist_ == Twist::None) TakePicture(line.size() > 1 ? "-" + line[1] : "");
+      if (quirk_ == CoreQuirk::None) TakePicture(line.size() > 1 ? "-" + line[1] : "");
     } else {
-      FAIL() << "a screen's story has no word " << word;
+      FAIL() << "unknown word in a screen's story: " << word;
     }
   }
 
-  /// Lists of messages shrink and grow by what the story says of them.
+  /// Sets the fields that the line names. Some quirks shorten or lengthen their lists.
   void Fill(const Line& line, size_t first, const MessageType& type, void* message) {
     for (size_t i = first; i < line.size(); ++i) {
       auto equals = line[i].find('=');
@@ -152,13 +152,13 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
       auto bracket = path.find('['), end = path.find("].");
       bool isEntry = end != path.npos;
       int index = isEntry ? std::stoi(path.substr(bracket + 1)) : 0;
-      if (twist_ == Twist::EmptyLists && bracket != path.npos) continue;
-      if (twist_ == Twist::OneEntry && index > 0) continue;
-      if (twist_ == Twist::UnknownIds && (path.ends_with("Id") || path.ends_with("No"))) value = "9999";
-      if (twist_ == Twist::LongWords && value.find_first_not_of("0123456789-.,truefals") != value.npos)
+      if (quirk_ == CoreQuirk::EmptyLists && bracket != path.npos) continue;
+      if (quirk_ == CoreQuirk::OneEntry && index > 0) continue;
+      if (quirk_ == CoreQuirk::UnknownIds && (path.ends_with("Id") || path.ends_with("No"))) value = "9999";
+      if (quirk_ == CoreQuirk::LongWords && value.find_first_not_of("0123456789-.,truefals") != value.npos)
         value = fmt::format("{0} {0} {0} {0}", value);
       Standin::SetField(type, message, path, value);
-      if (twist_ != Twist::AHundred || !isEntry) continue;
+      if (quirk_ != CoreQuirk::AHundred || !isEntry) continue;
       for (int copy = index + 4; copy < 100; copy += 4)
         Standin::SetField(type, message, fmt::format("{}[{}{}", path.substr(0, bracket), copy, path.substr(end)),
                           value);
@@ -166,7 +166,7 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
   }
 
   void Wait(double seconds) {
-    int pace = twist_ == Twist::SlowCore ? 3 : 1;  // rendered frames for each of the core's
+    int pace = quirk_ == CoreQuirk::SlowCore ? 3 : 1;  // rendered frames for each core frame
     int count = 0;
     for (double end = Time::Game + seconds; Time::Game < end;) {
       if (count++ % pace == 0) {
@@ -183,7 +183,7 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
 
   void TakePicture(const std::string& what) {
     UiTree::Gather();
-    GlyphMaker::Finish();
+    GlyphMaker::WaitForGlyphs();
     Device::Clear();
     UiTree::Draw();
     constexpr const char* languages[] = {"ja", "zh", "en"};
@@ -204,10 +204,10 @@ class StoryTest : public MainUiTest, public testing::WithParamInterface<const ch
   Ref<Object> object_;
   Ref<IGameView> view_;
   Game::UpdateFrame frame_;
-  Twist twist_{};
+  CoreQuirk quirk_{};
 };
 
-/// Those that have a template.
+/// Returns the paths of all screens that have a template.
 inline std::vector<const char*> FindScreens() {
   std::vector<const char*> paths;
   for (bool isKa1 : {true, false})

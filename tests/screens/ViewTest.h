@@ -8,13 +8,13 @@
 
 namespace Kas {
 
-/// A screen that follows the core's frames, and the frame that it gets next.
+/// The base for tests of a screen that follows the core's frames. `frame` is what the screen gets next.
 template <class View>
 class ViewTest : public SceneTest {
  protected:
   explicit ViewTest(const std::string& name) : view(Open<View>(name)) {}
 
-  /// One frame, or as many as the seconds hold.
+  /// Plays one frame, or as many as fit into the given seconds.
   void UpdateView(double seconds = 0) {
     double end = Time::Game + seconds;
     do {
@@ -24,7 +24,7 @@ class ViewTest : public SceneTest {
     } while (Time::Game < end);
   }
 
-  /// One frame in which nothing else moves, and the controls that the screen pushes in it.
+  /// Plays one frame for this screen alone. Returns the controls that the screen presses in it.
   using Controls = std::vector<Game::KaCtrl>;
   Controls PlayFrame() {
     auto others = std::exchange(FrameHooks::PushKeyControl, {});
@@ -33,7 +33,7 @@ class ViewTest : public SceneTest {
     FrameHooks::PushKeyControl = others;
     return std::exchange(controls, {});
   }
-  /// A finger on an area, for some time.
+  /// Puts a finger on an area, as if it had been there for some time.
   static void Hold(TouchArea& area, Vector2 start, Vector2 now, double seconds = 0.05) {
     area.Pushed = false;
     area.InheritPush(seconds);
@@ -46,7 +46,7 @@ class ViewTest : public SceneTest {
     area.DragDelta = area.StartPosition = {};
   }
 
-  /// The answers of a choice.
+  /// Sets the answers that the core offers.
   void SetAnswers(const std::vector<std::u16string>& answers) {
     auto& values = frame.ScriptCtr.Choice.Values;
     values.clear();

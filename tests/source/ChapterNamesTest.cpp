@@ -30,8 +30,8 @@ static std::string ReadCard(const std::string& title, int chapter) {
   return {std::istreambuf_iterator<char>(card), {}};
 }
 
-/// A player looks for the name that was on the chapter's card, and that the menu of chapters has.
-TEST(ChapterNamesTest, ASaveIsCalledAsItsChapterIs) {
+/// Players look for a save by the name that they saw on the chapter's card and see in the menu of chapters.
+TEST(ChapterNamesTest, SavesAndTheirChaptersHaveTheSameNames) {
   struct {
     std::string Title, InMenu;
     int FirstPart;
@@ -44,7 +44,7 @@ TEST(ChapterNamesTest, ASaveIsCalledAsItsChapterIs) {
       auto words = Split(Trim(line), ' ');
       if (words.size() < 3 || words[0] != "chapter") continue;
       int chapter = ToNumber<int>(words[1]).value(), part = ToNumber<int>(words[2]).value();
-      if (chapter > 7) continue;  // beside the evening
+      if (chapter > 7) continue;  // outside the main story
       auto card = ReadCard(title, chapter);
       for (size_t language = 0; language < Names().size(); ++language) {
         auto name = texts[fmt::format("SAVEDATA_MODE_{}", part - firstPart)][language];

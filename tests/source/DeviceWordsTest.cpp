@@ -16,8 +16,8 @@ static std::string Read(const std::filesystem::path& path) {
   return {std::istreambuf_iterator(file), {}};
 }
 
-/// Texts that templates show for one device alone.
-static std::set<std::string, std::less<>> FindTextsForOneHand() {
+/// Finds the texts that templates show only for one device.
+static std::set<std::string, std::less<>> FindTextsForOneDevice() {
   std::set<std::string, std::less<>> ids;
   const std::regex use(R"x(For(Touch|Keys|Pad)="([^"]+)")x");
   for (auto& entry : std::filesystem::recursive_directory_iterator("assets/templates")) {
@@ -28,14 +28,13 @@ static std::set<std::string, std::less<>> FindTextsForOneHand() {
   return ids;
 }
 
-/// Nobody is told of a device that isn't in their hands: what names one is for it alone, and everything else speaks of
-/// what the player does.
-TEST(DeviceWordsTest, HelpNamesNoDeviceToThoseWhoHoldAnother) {
+/// Texts that name a device are shown for it alone. All other texts say what to do without naming a device.
+TEST(DeviceWordsTest, HelpNamesOnlyTheDeviceInUse) {
   const std::regex device(
       "\\b([Ss]ticks?|[Tt]ap|[Cc]lick|[Ss]wipe|[Mm]ouse|[Kk]eyboard|[Kk]eys?:|[Pp]ad:|[A-Z] key|(right|lower|left) "
       "button)\\b|スティック|タップ|クリック|スワイプ|マウス|キー[はをで]|パッド|搖桿|輕觸|點擊|滑鼠|鍵盤|手把|按鍵");
-  auto forOneHand = FindTextsForOneHand();
-  EXPECT_GT(forOneHand.size(), 5u);
+  auto forOneDevice = FindTextsForOneDevice();
+  EXPECT_GT(forOneDevice.size(), 5u);
   int count = 0;
   auto check = [&](std::string_view row, size_t firstColumn) {
     auto columns = Split(row, '|');
@@ -50,13 +49,13 @@ TEST(DeviceWordsTest, HelpNamesNoDeviceToThoseWhoHoldAnother) {
     auto text = Read(entry.path());
     bool isIdShown = text.find("| Ja") == text.npos;
     for (auto row : Split(text, '\n'))
-      if (!row.starts_with('#') && !forOneHand.contains(Trim(Split(row, '|')[0]))) check(row, isIdShown ? 0 : 1);
+      if (!row.starts_with('#') && !forOneDevice.contains(Trim(Split(row, '|')[0]))) check(row, isIdShown ? 0 : 1);
   }
   for (auto* title : {"ka1", "ka2"}) {
     auto text = Read(std::filesystem::path("assets/stories") / title / "Tables.txt");
     auto help = text.substr(text.find("\ntable help\n") + 1);
     for (auto row : Split(std::string_view(help).substr(0, help.find("\n\n")), '\n'))
-      if (!row.starts_with("reading")) check(row, 1);  // that one is for those who have both, and nothing else
+      if (!row.starts_with("reading")) check(row, 1);  // shown only to players who use keys or a pad
   }
   EXPECT_GT(count, 500);
 }

@@ -7,8 +7,8 @@
 #include <map>
 #include <regex>
 
-/// A folder includes only itself and what stands before it.
-TEST(LayersTest, FoldersIncludeOnlyWhatStandsBeforeThem) {
+/// Files include only files of their own folder and of the folders before it in this list.
+TEST(LayersTest, FoldersIncludeOnlyLowerLayers) {
   const std::vector<std::string> order = {"engine", "protocol", "core",    "content", "render", "media", "input",
                                           "ui",     "save",     "screens", "game",    "debug",  "app"};
   auto getLevel = [&](const std::string& folder) {
@@ -26,11 +26,12 @@ TEST(LayersTest, FoldersIncludeOnlyWhatStandsBeforeThem) {
   }
 }
 
-/// Two types of one name in one namespace are no error of the compiler's: the linker takes one's functions for both.
+/// If two files define types of the same name in one namespace, the compiler accepts it, and the linker uses one type's
+/// functions for both.
 TEST(LayersTest, NoTwoTypesShareAName) {
   const std::regex space(R"(namespace ?([\w:]*) ?\{.*)"),
       type(R"((struct|class|enum|enum class|union) (\w+)( final)?( : .*)? \{.*)");
-  std::map<std::string, std::string> places;
+  std::map<std::string, std::string> definitions;
   for (auto* folder : {"src", "standin", "tests"}) {
     for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
       if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
@@ -43,8 +44,8 @@ TEST(LayersTest, NoTwoTypesShareAName) {
         bool isLocal = std::find(spaces.begin(), spaces.end(), "") != spaces.end();
         if (isLocal || !std::regex_match(line, match, type)) continue;
         auto name = fmt::format("{}::{}", fmt::join(spaces, "::"), match[2].str());
-        auto [place, isNew] = places.emplace(name, entry.path().string());
-        EXPECT_TRUE(isNew) << name << " in " << place->second << " and " << entry.path();
+        auto [existing, isNew] = definitions.emplace(name, entry.path().string());
+        EXPECT_TRUE(isNew) << name << " in " << existing->second << " and " << entry.path();
       }
     }
   }

@@ -21,9 +21,9 @@ static Names FindAll(const char* folder, const char* pattern) {
   return names;
 }
 
-/// A picture is named in the code, or its first letters are ("games/lens-"); others are things that a story names, some
-/// with a second look. Nothing else tells that it's needed, or that it isn't any more.
-TEST(PicturesTest, TheStandInDrawsWhatThereIs) {
+/// The code names a picture, in full or by its first letters ("games/lens-"), or a story names it as a thing, which may
+/// have a second look. Nothing else shows that a picture is missing, or no longer needed.
+TEST(PicturesTest, TheStandInDrawsOnlyExistingPicturesAndAllOfThem) {
   Names drawings;
   for (auto* title : {"ka1", "ka2"})
     for (auto& entry : std::filesystem::directory_iterator(std::filesystem::path("assets/pictures") / title / "games"))
@@ -31,8 +31,8 @@ TEST(PicturesTest, TheStandInDrawsWhatThereIs) {
   auto named = FindAll("standin", R"x("(games/[a-z0-9-]+)["{])x");
   for (auto& name : named) {
     auto drawing = drawings.lower_bound(name);
-    bool isThere = drawing != drawings.end() && (name.back() == '-' ? drawing->starts_with(name) : *drawing == name);
-    EXPECT_TRUE(isThere) << name << " isn't drawn";
+    bool exists = drawing != drawings.end() && (name.back() == '-' ? drawing->starts_with(name) : *drawing == name);
+    EXPECT_TRUE(exists) << name << " needs a picture";
   }
   EXPECT_GT(named.size(), 50u);
 
@@ -42,6 +42,6 @@ TEST(PicturesTest, TheStandInDrawsWhatThereIs) {
     bool isNeeded = named.contains(drawing);
     for (size_t end = 0; !isNeeded && (end = drawing.find('-', end)) != drawing.npos;)
       isNeeded = named.contains(drawing.substr(0, ++end));
-    EXPECT_TRUE(isNeeded) << drawing << " is never seen";
+    EXPECT_TRUE(isNeeded) << drawing << " has to be used";
   }
 }

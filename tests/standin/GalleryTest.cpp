@@ -13,8 +13,8 @@
 
 namespace Kas::Standin {
 
-/// Whoever sees it again has long found what was hidden there, and needn't look at an empty room.
-TEST(EveningAgainTest, GoesOnAfterItsGames) {
+/// A replayed evening leaves out its searches: the player has found everything, and needn't look at an empty room.
+TEST(EveningAgainTest, ReplayedScenesSkipTheirGames) {
   Script script(R"(=== Main.txt
 person marit | Marit
 table evenings
@@ -36,8 +36,8 @@ camera door 0 0 0 1 1 1 45
 model lamp 0 0 0 1 1 1)");
   std::vector<char> buffer(1000);
   FrontEnd frontEnd{buffer, nullptr};
-  Kept kept{""};
-  Session session(frontEnd, script, kept, Game::LoadConfigResponse{.Lang = Master::LangType::En},
+  Profile profile{""};
+  Session session(frontEnd, script, profile, Game::LoadConfigResponse{.Lang = Master::LangType::En},
                   Canvas(SpriteMemBlock, FontControlInfoMemBlock, true));
   std::vector<std::string> played;
   session.PlayLines = [&](auto& lines) {
@@ -54,18 +54,19 @@ struct Tables {
   explicit Tables(const std::string& title) : Tables(title, ReadFile("assets/stories/" + title + "/Tables.txt")) {}
   Tables(const std::string& title, const std::string& tables)
       : Script("=== Main.txt\nroom a\nopen drum\n=== Tables.txt\n" + tables),
-        Session(FrontEnd, Script, Kept, Game::LoadConfigResponse{.IsKa1 = title == "ka1"},
+        Session(FrontEnd, Script, Profile, Game::LoadConfigResponse{.IsKa1 = title == "ka1"},
                 Canvas(SpriteMemBlock, FontControlInfoMemBlock, title == "ka1")) {}
 
   Standin::Script Script;
   std::vector<char> Buffer = std::vector<char>(100'000);
   Standin::FrontEnd FrontEnd{Buffer, nullptr};
-  Standin::Kept Kept{""};
+  Standin::Profile Profile{""};
   Standin::Session Session;
 };
 
-/// The front end has a table of its own. What was bought in one way to play is there in the other.
-TEST(FinestTest, IsSoldAsTheFrontEndSellsIt) {
+/// The front end has its own table of prices. Things that were bought with touch or with a controller are there with
+/// both.
+TEST(FinestTest, PricesAndPurchasesMatchTheFrontEnds) {
   constexpr size_t picture = 2, price = 3;  // columns
   for (std::string title : {"ka1", "ka2"}) {
     Tables tables(title);
@@ -75,49 +76,49 @@ TEST(FinestTest, IsSoldAsTheFrontEndSellsIt) {
     auto& state = session.Frames.State;
     auto& flags = title == "ka1" ? state.ScriptData.SuperArtGalleryFlag : state.Ka2ScriptData.SuperArtGalleryFlag;
     std::ifstream rows("assets/texts/" + title + "/finest_SuperArtGallery.txt");
-    size_t place = 0;
+    size_t index = 0;
     for (std::string line; std::getline(rows, line);) {
       auto cells = SplitList(line, '|');
       if (cells.size() <= price || !ToNumber<int>(cells[price])) continue;
-      ASSERT_LT(place, gallery.GetCount()) << title;
-      EXPECT_EQ(gallery.GetRow(place).Arguments[0], cells[picture]);
-      EXPECT_EQ(gallery.GetPrice(place), ToNumber<int>(cells[price])) << cells[picture];
-      tables.Kept.Set("beads", gallery.GetPrice(place));
-      EXPECT_TRUE(gallery.Buy(place));
-      EXPECT_EQ(flags[place], 1) << cells[picture];
-      ++place;
+      ASSERT_LT(index, gallery.GetCount()) << title;
+      EXPECT_EQ(gallery.GetRow(index).Arguments[0], cells[picture]);
+      EXPECT_EQ(gallery.GetPrice(index), ToNumber<int>(cells[price])) << cells[picture];
+      tables.Profile.Set("beads", gallery.GetPrice(index));
+      EXPECT_TRUE(gallery.Buy(index));
+      EXPECT_EQ(flags[index], 1) << cells[picture];
+      ++index;
     }
-    EXPECT_EQ(place, gallery.GetCount());
-    EXPECT_GT(place, 0u);
+    EXPECT_EQ(index, gallery.GetCount());
+    EXPECT_GT(index, 0u);
   }
 }
 
-/// What the chest says of each thing stands in a table of the front end's own, too.
-TEST(ChestTest, SaysTheSameWithAController) {
+/// The front end has its own table of the chest's texts about things.
+TEST(ChestTest, TextsMatchTheFrontEndsTable) {
   Tables tables("ka1");
-  std::string said;
+  std::string expected;
   for (auto [id, table] :
        {std::pair{"EVENING", "evenings"}, {"FILM", "films"}, {"MUSIC", "music"}, {"SKETCH", "sketches"}})
-    for (int place = 0; auto* row : tables.Script.GetRows(table)) {
+    for (int index = 0; auto* row : tables.Script.GetRows(table)) {
       auto& text = tables.Script.FindText(table, *row)->Text;
-      said += fmt::format("{}_{} | {} | {} | {}\n", id, place++, text[0], text[2], text[1]);
+      expected += fmt::format("{}_{} | {} | {} | {}\n", id, index++, text[0], text[2], text[1]);
     }
-  EXPECT_GT(said.size(), 1000u);
-  EXPECT_NE(ReadFile("assets/texts/ka1/chest_I18nMessage.txt").find(said), std::string::npos) << said;
+  EXPECT_GT(expected.size(), 1000u);
+  EXPECT_NE(ReadFile("assets/texts/ka1/chest_I18nMessage.txt").find(expected), std::string::npos) << expected;
 }
 
-/// Small beside the list, and large on its own, also with a controller.
-TEST(DrawingsTest, AControllersListShowsThemLarge) {
+/// With a controller, too, pictures are small next to the list, and large on their own.
+TEST(DrawingsTest, AreSmallBesideAControllersListAndLargeAlone) {
   using enum Game::KaCtrl;
   Player player;
   player.HasScreens = false;
-  Strings seen;
-  player.PlayGame = [&](auto&) {
+  Strings sizes;
+  player.ChooseControl = [&](auto&) {
     bool isSeen = player.IsSeen("art_chip_002_001"), isListed = !player.ChosenRow.empty();
-    std::string now = !isSeen ? "" : isListed ? "small" : "large";
-    if (!now.empty() && (seen.empty() || seen.back() != now)) seen.push_back(now);
-    if (seen.size() == 3) player.Add(Game::TerminateRequest{});
-    if (now == "large") return int(CtrlMenuBack);
+    std::string size = !isSeen ? "" : isListed ? "small" : "large";
+    if (!size.empty() && (sizes.empty() || sizes.back() != size)) sizes.push_back(size);
+    if (sizes.size() == 3) player.Add(Game::TerminateRequest{});
+    if (size == "large") return int(CtrlMenuBack);
     bool isOnTheWay = player.ChosenRow == u"Memories" || player.ChosenRow == u"Sketches";
     return int(isSeen || isOnTheWay ? CtrlMenuEnter : CtrlMenuDown);
   };
@@ -130,22 +131,22 @@ table sketches
   first | A cup
   second | A goat
 )");
-  EXPECT_EQ(seen, (Strings{"small", "large", "small"}));
+  EXPECT_EQ(sizes, (Strings{"small", "large", "small"}));
 }
 
-/// There it is no menu that a controller's button opens.
-TEST(EveningAgainTest, NamesTheWayBack) {
+/// In a replayed evening, a controller's lower button leads back, and opens no menu.
+TEST(EveningAgainTest, ShowsAHintForTheWayBack) {
   using enum Game::KaCtrl;
   Player player;
   player.HasScreens = false;
   Strings hints;
-  player.PlayGame = [&, frames = 0](auto&) mutable {
+  player.ChooseControl = [&, frames = 0](auto&) mutable {
     for (auto hint : {"hint-read@pad", "hint-again@pad"})
       if (player.IsSeen(hint) && (hints.empty() || hints.back() != hint)) hints.push_back(hint);
     if (hints.size() == 2 || ++frames > 1000) player.Add(Game::TerminateRequest{});
     if (player.ChosenRow.empty()) return int(CtrlMessNext);
-    bool isElsewhere = player.ChosenRow == u"Newstory" || player.ChosenRow == u"Load" || player.ChosenRow == u"Quit";
-    return int(isElsewhere ? CtrlMenuDown : CtrlMenuEnter);
+    bool isOtherRow = player.ChosenRow == u"Newstory" || player.ChosenRow == u"Load" || player.ChosenRow == u"Quit";
+    return int(isOtherRow ? CtrlMenuDown : CtrlMenuEnter);
   };
   player.Play(R"(
 hints 1680 696 1824
@@ -161,72 +162,73 @@ table evenings
   EXPECT_EQ(hints, (Strings{"hint-read@pad", "hint-again@pad"}));
 }
 
-/// Whoever gives more gifts hears something new, as often as the front end lists an evening with that person.
+/// Each further gift leads to new words, for as many evenings as the front end lists with that person.
 TEST(FriendshipTest, EachEveningWithSomebodyEndsInItsOwnWords) {
   std::map<std::string, std::vector<int>> evenings{{"ka1", {4, 5, 4, 3, 5}}, {"ka2", {5, 5, 5, 5, 5}}};
   for (auto& [title, counts] : evenings) {
     Tables tables(title);
     auto& session = tables.Session;
-    std::string said;
-    session.PlayLines = [&](auto& lines) { return said = lines.back().Text.back(), true; };
+    std::string lastWords;
+    session.PlayLines = [&](auto& lines) { return lastWords = lines.back().Text.back(), true; };
     Belongings belongings(session);
     auto people = tables.Script.GetRows("friendships");
     ASSERT_EQ(people.size(), counts.size()) << title;
     for (size_t i = 0; i < people.size(); ++i) {
       auto& person = people[i]->Arguments[0];
       for (auto* gift : tables.Script.GetRows("gifts")) belongings.Give(*gift, person);
-      std::set<std::string> ends;
+      std::set<std::string> endings;
       for (int number = 1; number <= counts[i]; ++number) {
         belongings.PlayEvening(person, number);
-        EXPECT_TRUE(ends.insert(said).second) << person << " " << number << ": " << said;
+        EXPECT_TRUE(endings.insert(lastWords).second) << person << " " << number << ": " << lastWords;
       }
     }
   }
 }
 
-/// The drum gives the same thing often; what changes nothing for one person can still be for another.
-TEST(FriendshipTest, ASecondOneOfAKindIsKeptForSomebodyElse) {
+/// The drum often gives the same thing again. A person who has it refuses it; somebody else may still want it.
+TEST(FriendshipTest, ASecondGiftOfAKindIsKeptForSomebodyElse) {
   Tables tables("ka1");
   tables.Session.PlayLines = [](auto&) { return true; };
   auto& gift = *tables.Script.GetRows("gifts")[0];
-  auto& kept = tables.Session.Kept;
-  kept.Set("gift " + gift.Arguments[0], 3);
+  auto& profile = tables.Session.Profile;
+  profile.Set("gift " + gift.Arguments[0], 3);
   Belongings belongings(tables.Session);
-  std::vector<int> left;
-  EXPECT_NE(belongings.GetWish(gift), "") << "it's for Sawa";
+  std::vector<int> counts;
+  EXPECT_NE(belongings.GetWish(gift), "") << "Sawa wants the gift";
   for (auto* person : {"sawa", "sawa", "ren"}) {
     belongings.Give(gift, person);
-    left.push_back(kept.Get("gift " + gift.Arguments[0]));
+    counts.push_back(profile.Get("gift " + gift.Arguments[0]));
   }
-  EXPECT_EQ(left, (std::vector{2, 2, 1}));
-  EXPECT_EQ(belongings.GetWish(gift), "") << "she has it";
+  EXPECT_EQ(counts, (std::vector{2, 2, 1}));
+  EXPECT_EQ(belongings.GetWish(gift), "") << "Sawa has the gift, and doesn't want it again";
 }
 
-/// The second title's front end opens most of the notebook only to somebody who knows somebody.
-TEST(FriendshipTest, AStoryMayDoWithoutPeople) {
+/// In title 2, the front end opens most of the notebook only if the player knows at least one person.
+TEST(FriendshipTest, GiftsWorkWithoutATableOfPeople) {
   for (auto* title : {"ka1", "ka2"}) {
     Tables tables(title, "table gifts\nwool ren | Wool\n");
     Belongings belongings(tables.Session);
     EXPECT_NE(belongings.GetAdvice(*tables.Script.GetRows("gifts")[0]), "");
-    belongings.Tell();
+    belongings.UpdateFrameState();
     auto& levels = tables.Session.Frames.State.Ka2Savedata.Ka2AdventureData.ProfLevel;
     EXPECT_EQ(!levels.empty() && levels[0] > 0, !tables.Session.IsKa1);
   }
 }
 
-TEST(ChestTest, TheDrumIsStillThereOnceTheLastBeadIsSpent) {
+TEST(ChestTest, TheDrumStaysOnceTheLastBeadIsSpent) {
   Tables tables("ka1");
   Belongings belongings(tables.Session);
-  auto& isThere = tables.Session.Frames.State.UpdateSequence.LotterboxFlag;
-  belongings.Tell();
-  EXPECT_FALSE(isThere);
-  tables.Session.Kept.Set("has pulled", 1);
-  belongings.Tell();
-  EXPECT_TRUE(isThere);
+  auto& hasDrum = tables.Session.Frames.State.UpdateSequence.LotterboxFlag;
+  belongings.UpdateFrameState();
+  EXPECT_FALSE(hasDrum);
+  tables.Session.Profile.Set("has pulled", 1);
+  belongings.UpdateFrameState();
+  EXPECT_TRUE(hasDrum);
 }
 
-/// Whoever is in the picture, and whoever the player speaks with while only she is in it.
-TEST(FriendshipTest, WhoeverStandsThereCanBeGivenSomething) {
+/// The player can give something to the people in the picture or, if it shows only the player's character, to the
+/// person with whom she speaks.
+TEST(FriendshipTest, PeopleInThePictureCanBeGivenSomething) {
   const struct {
     const char* Title;
     std::vector<std::string> Pictures, Companions;
@@ -242,7 +244,7 @@ TEST(FriendshipTest, WhoeverStandsThereCanBeGivenSomething) {
   }
 
   Tables jetty("ka1");  // where people stand in the room itself
-  jetty.Script.Lines[jetty.Session.Progress.At] = {.Command = "say", .Arguments = {"ren"}};
+  jetty.Script.Lines[jetty.Session.Progress.CurrentLine] = {.Command = "say", .Arguments = {"ren"}};
   EXPECT_EQ(Belongings(jetty.Session).GetCompanions(), Strings());
   jetty.Session.Stage.World.People = {{"people/toku", {}}, {"people/ren", {}}};
   EXPECT_EQ(Belongings(jetty.Session).GetCompanions(), Strings{"ren"});

@@ -11,13 +11,14 @@
 
 namespace Kas::Standin {
 
-/// Each press takes the car one stop further, also while it rides. Whoever wants to get off then does so at the end.
-TEST(GamesTest, TheCarRidesAsFarAsTheButtonWasPressed) {
+/// Each press takes the car one stop further, even while it moves. A player who wants to get off on the way does so at
+/// the end of the ride.
+TEST(GamesTest, TheCarRidesOneStopForEachPress) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = false;
   player.WinsGames = false;
-  player.PlayGame = [presses = 0](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [presses = 0](const Game::UpdateFrame& frame) mutable {
     auto& state = frame.Ka2Tansaku.TansakuState;
     if (!state.Initialized || state.ScrMode != decltype(state.ScrMode)::ScrDisp || presses == 4) return -1;
     return int(++presses < 4 ? CtrlMenuUp : CtrlMenuEnter);
@@ -45,15 +46,15 @@ scene Top
   EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
 }
 
-/// It hides the signs alone: neither the punch that is caught in it, nor a list that lies before all.
+/// Chatter hides only the signs, not the punch that is caught in it, nor a list in front of everything.
 TEST(GamesTest, ChatterHidesNeitherPunchNorMenu) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = player.HasScreens = false;
-  std::u16string row;
-  player.PlayGame = [&, hasPunched = false](const Game::UpdateFrame& frame) mutable {
+  std::u16string menuRow;
+  player.ChooseControl = [&, hasPunched = false](const Game::UpdateFrame& frame) mutable {
     if (!player.ChosenRow.empty() && frame.IsMenuOpend) {
-      row = player.ChosenRow;
+      menuRow = player.ChosenRow;
       player.Add(Game::TerminateRequest{});
     }
     constexpr int running = 14;
@@ -73,15 +74,15 @@ scene Start
     * say lund | [Nobody] was there
     * say | Shut the door
 )");
-  EXPECT_EQ(row, u"Save");
+  EXPECT_EQ(menuRow, u"Save");
 }
 
-/// Afterwards the car waits at the loop again, wherever the ride was called from.
+/// After a ride, the car waits at the loop again, wherever the ride was called from.
 TEST(GamesTest, TheMapForgetsARideThatIsOver) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = false;
-  player.PlayGame = [](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [](const Game::UpdateFrame& frame) {
     return int(frame.Ka2Tansaku.TansakuState.Initialized ? CtrlMenuEnter : CtrlMessNext);
   };
   player.Play(R"(=== Main.txt
@@ -103,15 +104,16 @@ scene Trip
   EXPECT_EQ(player.AutoSaved.back().find("stop"), std::string::npos) << player.AutoSaved.back();
 }
 
-/// A stop's name does the same as its dot: the car comes, and there one gets off.
+/// A touch on a stop's name does the same as a touch on its dot: the car goes there; if it is there, the player gets
+/// off.
 TEST(GamesTest, AStopIsTouchedAtItsNameToo) {
   Player player;
   player.IsKa1 = false;
   player.WinsGames = false;
-  player.PlayGame = [&player, frames = 0](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [&player, frames = 0](const Game::UpdateFrame& frame) mutable {
     auto& state = frame.Ka2Tansaku.TansakuState;
     if (!state.Initialized || state.ScrMode != decltype(state.ScrMode)::ScrDisp) return -1;
-    constexpr Place name{1340, 465}, plate{1600, 540};
+    constexpr Point name{1340, 465}, plate{1600, 540};
     player.LastTouch.reset();
     if (++frames == 10) player.LastTouch = Canvas::ToCore(name);
     else if (frames == 400) player.LastTouch = Canvas::ToCore(plate);
@@ -137,17 +139,17 @@ scene Stops
   EXPECT_EQ(player.Seen, (Strings{"top", "1 answers"}));
 }
 
-/// As long as one needs to read it, whoever tells it: the story, or a game between two moves.
+/// Auto mode waits as long as the text takes to read, in the story and between two moves of a game.
 TEST(GamesTest, TheAutoModeLeavesTimeToReadAlsoInAGame) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = false;
-  int inStory = 0, inGame = 0;
-  player.PlayGame = [&, wantsAuto = true](const Game::UpdateFrame& frame) mutable {
+  int framesInStory = 0, framesInGame = 0;
+  player.ChooseControl = [&, wantsAuto = true](const Game::UpdateFrame& frame) mutable {
     auto& ride = frame.Ka2Tansaku.TansakuState;
     bool isWritten = player.Speech.ends_with(u"gently.");
-    if (isWritten) ++(ride.Initialized ? inGame : inStory);
-    else if (inGame > 0) player.Add(Game::TerminateRequest{});
+    if (isWritten) ++(ride.Initialized ? framesInGame : framesInStory);
+    else if (framesInGame > 0) player.Add(Game::TerminateRequest{});
     bool isSpeaking = frame.ScriptCtr.FlashAnimCtr[5] == 1;
     if (isSpeaking && std::exchange(wantsAuto, false)) return int(CtrlMessAuto);
     return int(ride.Initialized && !isWritten ? CtrlMenuEnter : CtrlSquare);
@@ -166,24 +168,24 @@ scene Top
   choose
     * Start | Again
 )");
-  EXPECT_GT(inStory, 100);
-  EXPECT_NEAR(inGame, inStory, 10);
+  EXPECT_GT(framesInStory, 100);
+  EXPECT_NEAR(framesInGame, framesInStory, 10);
 }
 
-/// All that was touched while the first letter was on its way is hit in turn. Whoever has found five letters of a word
-/// in another language still misses the last one of this.
+/// Letters that were touched while the first letter was on its way are hit in turn. If five letters of a longer word
+/// were found in another language, the last letter of this word is still missing.
 TEST(GamesTest, AWordIsSpeltAsQuicklyAsOneTouches) {
-  for (std::string found : {"0", "5"}) {
+  for (std::string foundLetters : {"0", "5"}) {
     Player player;
     std::deque<Game::KasVector2> letters{
         {.X = -60, .Y = 358}, {.X = 840, .Y = 270}, {.X = 540, .Y = 194}};  // where the boats begin
-    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    player.ChooseControl = [&](const Game::UpdateFrame& frame) {
       if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || letters.empty()) return -1;
       player.Add(Game::UpdateAnagramRequest{.Position = letters.front(), .CharacterShoot = true});
       letters.pop_front();
       return 0;
     };
-    player.Play("scene Start\n  set \"game runs\"\n  set \"game found\" " + found + R"(
+    player.Play("scene Start\n  set \"game runs\"\n  set \"game found\" " + foundLetters + R"(
   spell
     * right | [ABC]
     * Wrong
@@ -194,16 +196,16 @@ scene Wrong
   room wrong
   back
 )");
-    EXPECT_EQ(player.Seen, (Strings{"suzu", "won", "1 answers"})) << found;
+    EXPECT_EQ(player.Seen, (Strings{"suzu", "won", "1 answers"})) << foundLetters;
   }
 }
 
-/// Suzu hides the letters behind her. On a high screen she stands lower, and the far ones pass above her.
+/// Suzu hides the letters behind her. On a tall screen she stands lower, and the far letters pass above her.
 TEST(GamesTest, ALetterIsHiddenOnlyWhereSuzuStands) {
   for (int width : {1560, 960}) {
     Player player;
     std::deque<Game::KasVector2> shots{{.X = 140, .Y = 194}, {.X = 740, .Y = 358}};  // the last letter, and the first
-    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    player.ChooseControl = [&](const Game::UpdateFrame& frame) {
       if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeAnagramGame || shots.empty()) return -1;
       player.Add(Game::DeviceInfo{.ScreenWidth = width, .ScreenHeight = 720});
       player.Add(Game::UpdateAnagramRequest{.Position = shots.front(), .CharacterShoot = true});
@@ -226,30 +228,31 @@ scene Wrong
   }
 }
 
-/// None comes or goes before one's eyes, however wide the screen is.
+/// No boat appears or vanishes in view, however wide the screen is.
 TEST(GamesTest, PaperBoatsSailFromEdgeToEdge) {
   constexpr int width = 3440, height = 1440, frames = 3000;
-  constexpr float middle = 480, half = 272.f * width / height, farthest = 3;  // in a frame
+  constexpr float middle = 480, halfWidth = 272.f * width / height;
+  constexpr float maxStep = 3;  // the greatest distance that a boat sails in a frame
   using Boats = std::vector<SpriteMem>;
-  auto find = [](const Boats& some, const Boats& others) {
-    for (auto& boat : some) {
+  auto expectCounterparts = [](const Boats& boats, const Boats& candidates) {
+    for (auto& boat : boats) {
       float left = boat.Pos[0].X, right = boat.Pos[2].X;
-      if (right < middle - half + farthest || left > middle + half - farthest) continue;
-      EXPECT_TRUE(std::any_of(others.begin(), others.end(),
-                              [&](auto& other) { return std::abs(other.Pos[0].X - left) < farthest; }))
-          << "alone at " << left;
+      if (right < middle - halfWidth + maxStep || left > middle + halfWidth - maxStep) continue;
+      EXPECT_TRUE(std::any_of(candidates.begin(), candidates.end(),
+                              [&](auto& other) { return std::abs(other.Pos[0].X - left) < maxStep; }))
+          << "no boat appears or vanishes at " << left;
     }
   };
   Player player;
-  Boats former;
+  Boats formerBoats;
   int frame = 0;
-  player.PlayGame = [&](const Game::UpdateFrame& update) {
+  player.ChooseControl = [&](const Game::UpdateFrame& update) {
     if (update.TrialData.Mode != decltype(update.TrialData.Mode)::ModeAnagramGame) return -1;
     if (++frame == 1) player.Add(Game::DeviceInfo{.ScreenWidth = width, .ScreenHeight = height});
     if (frame > frames) player.Add(Game::TerminateRequest{});
-    auto boats = player.GetSprites("boat");
-    if (frame > 5) find(boats, former), find(former, boats);
-    former = std::move(boats);
+    auto currentBoats = player.GetSprites("boat");
+    if (frame > 5) expectCounterparts(currentBoats, formerBoats), expectCounterparts(formerBoats, currentBoats);
+    formerBoats = std::move(currentBoats);
     return -1;
   };
   player.Play(R"(
@@ -261,9 +264,9 @@ scene Start
   EXPECT_GT(frame, frames);
 }
 
-/// Wrong answers are answered by scenes, after which the game goes on where it was, also from a save. The fifth begins
-/// it again.
-TEST(GamesTest, AGameGoesOnAfterItsScenes) {
+/// After the scene for a wrong answer, the game continues where it was, also from a save. After five wrong answers, it
+/// begins again.
+TEST(GamesTest, AGameContinuesAfterTheSceneForAWrongAnswer) {
   constexpr const char* game = R"(
 scene Start
   pick
@@ -295,33 +298,33 @@ scene Never
   room never
 )";
   using enum Game::KaCtrl;
-  std::deque<Game::KaCtrl> hands;
+  std::deque<Game::KaCtrl> controls;
   auto play = [&](const Game::UpdateFrame& frame) {
-    if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame || hands.empty()) return -1;
-    auto control = hands.front();
-    hands.pop_front();
+    if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame || controls.empty()) return -1;
+    auto control = controls.front();
+    controls.pop_front();
     return int(control);
   };
   Player player;
-  hands = {CtrlMenuRight, CtrlMenuEnter, CtrlMenuLeft, CtrlMenuLeft, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
-  player.PlayGame = play;
+  controls = {CtrlMenuRight, CtrlMenuEnter, CtrlMenuLeft, CtrlMenuLeft, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
+  player.ChooseControl = play;
   player.Play(game);
   EXPECT_EQ(player.Seen, (Strings{"else", "toku", "won", "1 answers"}));
 
   Player loser;
-  hands = {CtrlMenuRight, CtrlMenuEnter};
-  for (int again = 0; again < 5; ++again) hands.insert(hands.end(), {CtrlMenuLeft, CtrlMenuEnter});
-  hands.insert(hands.end(), {CtrlMenuRight, CtrlMenuEnter});
-  loser.PlayGame = play;
+  controls = {CtrlMenuRight, CtrlMenuEnter};
+  for (int i = 0; i < 5; ++i) controls.insert(controls.end(), {CtrlMenuLeft, CtrlMenuEnter});
+  controls.insert(controls.end(), {CtrlMenuRight, CtrlMenuEnter});
+  loser.ChooseControl = play;
   loser.Play(game);
   EXPECT_EQ(loser.Seen, (Strings{"else", "lost", "toku", "won", "1 answers"}));
 }
 
-/// The button for it lies where one taps to read on.
-TEST(GamesTest, WhoeverReadsOnNamesNobody) {
+/// The same button continues the text and names somebody.
+TEST(GamesTest, ContinuingTheTextNamesNobody) {
   using enum Game::KaCtrl;
   Player player;
-  player.PlayGame = [taps = 0](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [taps = 0](const Game::UpdateFrame& frame) mutable {
     if (int(frame.TrialData.Mode) == 0) return -1;
     return int(++taps == 100 ? CtrlMenuRight : CtrlMenuEnter);
   };
@@ -340,35 +343,35 @@ scene Toku
   EXPECT_EQ(player.Seen, (Strings{"right", "1 answers"}));
 }
 
-/// One that had to begin anew counts, and pays, as little as one that was nearly lost. Of several, none is forgotten.
-TEST(GamesTest, TheResultCountsEachGameAsItWent) {
+/// A game that had to begin again counts and pays as little as a game that was nearly lost. All games of a kind count.
+TEST(GamesTest, MistakesLowerTheResultAndTheReward) {
   using enum Game::KaCtrl;
-  constexpr int patience = 5;
+  constexpr int mostMistakes = 5;
   struct {
-    std::vector<int> Wrong;  // answers in each game
+    std::vector<int> Mistakes;  // wrong answers in each game
     std::u16string Blue, Beads;
   } cases[] = {{{0}, u"Ninth", u"+5"},
-               {{patience}, u"First", u"+1"},
-               {{0, patience}, u"Fifth", u"+6"},
+               {{mostMistakes}, u"First", u"+1"},
+               {{0, mostMistakes}, u"Fifth", u"+6"},
                {{1, 0}, u"Seventh", u"+9"}};
-  for (auto& [wrong, blue, beads] : cases) {
+  for (auto& [mistakes, blue, beads] : cases) {
     Player player;
     std::u16string result;
-    std::deque<Game::KaCtrl> hands;
-    for (int answers : wrong) {
-      for (int i = 0; i < answers; ++i) hands.insert(hands.end(), {CtrlMenuLeft, CtrlMenuEnter});
-      hands.insert(hands.end(), {CtrlMenuRight, CtrlMenuEnter});
+    std::deque<Game::KaCtrl> controls;
+    for (int count : mistakes) {
+      for (int i = 0; i < count; ++i) controls.insert(controls.end(), {CtrlMenuLeft, CtrlMenuEnter});
+      controls.insert(controls.end(), {CtrlMenuRight, CtrlMenuEnter});
     }
-    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    player.ChooseControl = [&](const Game::UpdateFrame& frame) {
       if (frame.UpdateResult.Phase == 20) result = player.GameText;
       if (frame.UpdateResult.Phase == 20 && result.find(u'+') != result.npos) return int(CtrlMenuEnter);
-      if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame || hands.empty()) return -1;
-      auto control = hands.front();
-      hands.pop_front();
+      if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame || controls.empty()) return -1;
+      auto control = controls.front();
+      controls.pop_front();
       return int(control);
     };
     std::string games;
-    for (size_t i = 0; i < wrong.size(); ++i)
+    for (size_t i = 0; i < mistakes.size(); ++i)
       games += R"(
   pick | Whose hand?
     * Wrong toku
@@ -390,19 +393,19 @@ scene Start)" + games +
 scene Wrong
   back
 )");
-    SCOPED_TRACE(wrong.size());
+    SCOPED_TRACE(mistakes.size());
     EXPECT_NE(result.find(blue), result.npos);
     EXPECT_NE(result.find(beads), result.npos);
   }
 }
 
-/// Whoever has skipped the story up to a game may still hold that button, which hurries others.
-TEST(GamesTest, TimeRunsNoFasterWhereNothingCanBeHurried) {
+/// The player may still hold the button that has skipped the story up to here. In some games, it makes time run faster.
+TEST(GamesTest, AHeldSkipButtonDoesntSpeedUpTheClock) {
   std::u16string texts[2];
   for (bool isHeld : {false, true}) {
     Player player;
-    if (isHeld) player.Besides = int(Game::KaCtrl::CtrlTrialSpeedUp);
-    player.PlayGame = [&, frames = 0](auto& frame) mutable {
+    if (isHeld) player.SecondControl = int(Game::KaCtrl::CtrlTrialSpeedUp);
+    player.ChooseControl = [&, frames = 0](auto& frame) mutable {
       if (frame.TrialData.Mode != decltype(frame.TrialData.Mode)::ModeCriminalSelectGame) return -1;
       if (++frames == 200) texts[isHeld] = player.GameText;
       return frames > 200 ? int(frames % 2 ? Game::KaCtrl::CtrlMenuRight : Game::KaCtrl::CtrlMenuEnter) : 0;
@@ -413,8 +416,8 @@ TEST(GamesTest, TimeRunsNoFasterWhereNothingCanBeHurried) {
   EXPECT_EQ(texts[0], texts[1]);
 }
 
-/// The player has two pictures to lay down, each in its place.
-static void LayPictures(Player& player) {
+/// Plays a game in which two pictures have to be laid down, each in its place.
+static void PlayPictureGame(Player& player) {
   player.Play(R"(
 scene Start
   panels
@@ -432,63 +435,68 @@ scene Wrong
   EXPECT_EQ(player.Seen, (Strings{"one", "two", "sewn", "1 answers"}));
 }
 
-/// Whoever was steering a mark can drag at once.
+/// A player who was steering a mark with keys can drag with a finger at once.
 TEST(GamesTest, AFingerTakesOverFromKeys) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = false;
-  constexpr Place tray{480, 880}, places[] = {{336, 370}, {744, 370}};
-  constexpr int turn = 20, taken = 10, moved = 15;  // frames in which somebody plays: keys, then a finger
-  int at = 0;
-  player.PlayGame = [&](const Game::UpdateFrame&) { return at % turn > 2 && at % turn < 8 ? int(CtrlDigitalUp) : -1; };
-  player.Touch = [&](const Game::UpdateFrame& frame) {
+  constexpr Point tray{480, 880}, places[] = {{336, 370}, {744, 370}};
+  // In each period of frames, keys are pressed first. Then a finger touches a picture, and moves it.
+  constexpr int period = 20, touchDown = 10, touchMoved = 15;
+  int frames = 0;
+  player.ChooseControl = [&](const Game::UpdateFrame&) {
+    return frames % period > 2 && frames % period < 8 ? int(CtrlDigitalUp) : -1;
+  };
+  player.OnFrame = [&](const Game::UpdateFrame& frame) {
     if (frame.Ka2ClimaxInfer.Mode != 6) return;
-    int step = at % turn, panel = at++ / turn % 2;
-    if (step < taken) return;
-    Place place = step < moved ? Place{tray.X + 324 * float(panel), tray.Y} : places[panel];
+    int step = frames % period, panel = frames++ / period % 2;
+    if (step < touchDown) return;
+    Point place = step < touchMoved ? Point{tray.X + 324 * float(panel), tray.Y} : places[panel];
     auto position = Canvas::ToCore(place);
     player.Add(GameKa2::Ka2UpdateClimaxInferRequest{.PosX = int(position.X), .PosY = int(position.Y), .Pushed = true});
   };
-  LayPictures(player);
+  PlayPictureGame(player);
 }
 
-/// With a mouse, a picture needn't be dragged. Whoever changes their mind clicks another one, and lays it on the first.
+/// With a mouse, the player needn't drag a picture. To change their mind, they click another picture, and lay it on the
+/// first.
 TEST(GamesTest, AClickTakesAPictureAndTheNextLaysItDown) {
   const struct {
     bool IsKa1;
-    std::vector<Place> Clicks;
+    std::vector<Point> Clicks;
   } games[] = {{false, {{804, 880}, {480, 880}, {336, 370}, {804, 880}, {744, 370}}},
                {true, {{631, 912}, {456, 456}, {403, 912}, {456, 456}, {631, 912}, {960, 456}}}};
   for (auto& [isKa1, clicks] : games) {
     Player player;
     player.IsKa1 = isKa1;
     constexpr int pause = 10, click = 3;  // frames
-    size_t at = 0;
-    player.Touch = [&](const Game::UpdateFrame& frame) {
+    size_t frames = 0;
+    player.OnFrame = [&](const Game::UpdateFrame& frame) {
       if (frame.Ka2ClimaxInfer.Mode != 6 && frame.ClimaxInfer.Mode != 5) return;
-      bool isPushed = at % pause < click;
-      auto position = Canvas::ToCore(clicks[at++ / pause % clicks.size()]);
-      bool isOver = at > pause * clicks.size();
+      bool isPushed = frames % pause < click;
+      auto position = Canvas::ToCore(clicks[frames++ / pause % clicks.size()]);
+      bool isOver = frames > pause * clicks.size();
       if (isKa1)
         player.Add(Game::UpdateClimaxInferRequest{.Touch = isPushed, .ShowEvidence = isOver, .Position = position});
       else if (isPushed)
         player.Add(
             GameKa2::Ka2UpdateClimaxInferRequest{.PosX = int(position.X), .PosY = int(position.Y), .Pushed = true});
     };
-    LayPictures(player);
+    PlayPictureGame(player);
   }
 }
 
-/// Its place is told all the time: nothing changes in it when keys have moved the aim meanwhile.
+/// The screen reports the finger's position all the time. So a touch at the same position isn't reported as a change,
+/// even if keys have moved the aim in between.
 TEST(GamesTest, AFingerShootsWhereItWasBefore) {
   using enum Game::KaCtrl;
-  constexpr int running = 11, moved = 20;
+  constexpr int running = 11, steeringTurns = 20;
   Player player;
   int turns = 0;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     if (int(frame.TrialData.Mode) != running) return -1;
     player.LastTouch = Canvas::ToCore({950, 450});  // on the weak word
-    return int(++turns < moved ? CtrlDigitalDown : CtrlTrialShoot);
+    return int(++turns < steeringTurns ? CtrlDigitalDown : CtrlTrialShoot);
   };
   player.Play(R"(
 table clues
@@ -506,15 +514,15 @@ scene Start
   EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "answered", "1 answers"}));
 }
 
-/// Its controls reach the core together only when Escape has nothing else to close.
-TEST(GamesTest, EscapeStopsTheTime) {
+/// Escape only sends its controls to the core together when there is nothing else to close.
+TEST(GamesTest, EscapeOpensTheMenuInAGame) {
   Player player;
-  player.Besides = int(Game::KaCtrl::CtrlMenuBack);
+  player.SecondControl = int(Game::KaCtrl::CtrlMenuBack);
   bool hasOpened = false;
-  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-    constexpr int far = 400, running = 11;
+  player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr int timeout = 400, running = 11;
     hasOpened |= frame.IsMenuOpend;
-    if (hasOpened || ++frames > far) player.Add(Game::TerminateRequest{});
+    if (hasOpened || ++frames > timeout) player.Add(Game::TerminateRequest{});
     return int(frame.TrialData.Mode) == running ? int(Game::KaCtrl::CtrlLeaveArea) : -1;
   };
   player.Play(R"(
@@ -529,15 +537,15 @@ scene Start
   EXPECT_TRUE(hasOpened);
 }
 
-/// In a drawing, on the very spot that it showed the last time, after keys have moved the aim.
-TEST(GamesTest, AFingerShowsTheSameSpotAgain) {
-  constexpr int running = 151, moved = 20;
+/// In a drawing, a finger touches the same spot as the last time, after keys have moved the aim.
+TEST(GamesTest, AFingerTouchesTheSameSpotAgain) {
+  constexpr int running = 151, steeringTurns = 20;
   Player player;
   player.IsKa1 = false;
   int turns = 0;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     bool isAsked = int(frame.Ka2HsTrial.Mode) == running;
-    bool isSteering = isAsked && player.Seen.size() > 1 && ++turns < moved;
+    bool isSteering = isAsked && player.Seen.size() > 1 && ++turns < steeringTurns;
     player.LastTouch.reset();
     if (isAsked && !isSteering) player.LastTouch = Canvas::ToCore({490, 166});
     player.Stick = isSteering;
@@ -565,14 +573,14 @@ scene Wrong
 }
 
 /// On a slow machine each press is over within one frame. The first shows the aim, the second touches.
-TEST(GamesTest, ShortTapsOfAKeyBringTheAim) {
+TEST(GamesTest, VeryShortPressesShowTheAimThenTouch) {
   using enum Game::KaCtrl;
   constexpr int running = 151;
   Player player;
   player.IsKa1 = false;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     bool isAsked = int(frame.Ka2HsTrial.Mode) == running;
-    player.Besides = isAsked ? int(CtrlMenuEnter) : -1;
+    player.SecondControl = isAsked ? int(CtrlMenuEnter) : -1;
     return isAsked ? int(CtrlCircle) : -1;
   };
   player.Play(R"(
@@ -591,37 +599,37 @@ scene Wrong
   EXPECT_EQ(player.Seen, (Strings{"house", "picked", "1 answers"}));
 }
 
-/// There a finger couldn't reach the menu: the second title's games lie above answers.
+/// Without a handbook, the menu is a list of answers, which a finger couldn't reach behind title 2's games.
 TEST(GamesTest, AGameGivesWayToTheMenuOfAStoryWithoutAHandbook) {
-  constexpr int goOn = 3;
-  Player player({goOn});
+  constexpr int resume = 3;
+  Player player({resume});
   player.IsKa1 = false;
-  int covered = 0;
+  int coveredFrames = 0;
   bool wasOpen = false;
-  player.Touch = [&](const Game::UpdateFrame& frame) {
+  player.OnFrame = [&](const Game::UpdateFrame& frame) {
     bool isRunning = int(frame.Ka2HsTrial.Mode) != 0;
     wasOpen |= frame.IsMenuOpend;
-    covered += frame.IsMenuOpend && isRunning;
+    coveredFrames += frame.IsMenuOpend && isRunning;
     if (wasOpen && isRunning && !frame.IsMenuOpend) player.Add(Game::TerminateRequest{});
   };
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     return !wasOpen && int(frame.Ka2HsTrial.Mode) != 0 ? int(Game::KaCtrl::CtrlShowHandbook) : -1;
   };
   player.Play("scene Start\n  pick house\n    * right 0,0,9,9\n");
   EXPECT_TRUE(wasOpen);
-  EXPECT_EQ(covered, 0);
-  EXPECT_EQ(player.Seen.back(), "4 answers") << "the game goes on";
+  EXPECT_EQ(coveredFrames, 0);
+  EXPECT_EQ(player.Seen.back(), "4 answers") << "the game continues after the menu";
 }
 
-/// Far from the middle of a flat picture, so that the first press already does something.
-TEST(GamesTest, KeysBeginOnAThing) {
+/// In a flat picture, the aim begins on a thing, even far from the middle, so that the first press does something.
+TEST(GamesTest, TheAimBeginsOnAThing) {
   Player player;
   player.IsKa1 = false;
   int turns = 0;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    bool isLooking = frame.Ka2ScriptData.SpfFlg[0], isTakenUp = isLooking && turns++ < 2;
-    player.Stick = isTakenUp ? 0.3f : 0;
-    return int(isTakenUp   ? Game::KaCtrl::CtrlCircle
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
+    bool isLooking = frame.Ka2ScriptData.SpfFlg[0], isSteering = isLooking && turns++ < 2;
+    player.Stick = isSteering ? 0.3f : 0;
+    return int(isSteering  ? Game::KaCtrl::CtrlCircle
                : isLooking ? Game::KaCtrl::CtrlMenuEnter
                            : Game::KaCtrl::CtrlMessNext);
   };
@@ -639,15 +647,15 @@ scene Lamp
   EXPECT_EQ(player.Seen, (Strings{"lamp", "left", "1 answers"}));
 }
 
-/// It tells nothing new when the game begins, and the last word was hit elsewhere.
-TEST(GamesTest, AMouseThatLiesStillShootsWhereItLies) {
-  constexpr int running = 11, still = 10;
+/// The mouse reports no new position when the game begins, and the last word was hit elsewhere.
+TEST(GamesTest, AMouseAtRestShootsWhereItPoints) {
+  constexpr int running = 11, misses = 10;
   const Game::KasVector2 word = Canvas::ToCore({950, 450}), beside = Canvas::ToCore({200, 120});
   Player player;
   int shots = 0;  // in the second debate
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     bool isSecond = std::count(player.Seen.begin(), player.Seen.end(), "again") > 0;
-    player.LastTouch = isSecond && shots < still ? beside : word;
+    player.LastTouch = isSecond && shots < misses ? beside : word;
     if (int(frame.TrialData.Mode) != running) return -1;
     shots += isSecond;
     return int(Game::KaCtrl::CtrlTrialShoot);
@@ -671,18 +679,18 @@ scene Start
       en Again
 )");
   EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "again", "nao", "answered", "1 answers"}));
-  EXPECT_GE(shots, still);
+  EXPECT_GE(shots, misses);
 }
 
-/// A finger opens the whole rack, and keys go on there.
+/// A finger opens the whole rack, and keys continue there.
 TEST(GamesTest, KeysTakeATicketFromTheWholeRack) {
   using enum Game::KaCtrl;
   constexpr int running = 11, wholeRack = 9;
-  constexpr auto none = CtrlMoveUp;
-  for (auto close : {CtrlMenuEnter, CtrlMenuBack}) {
+  constexpr auto noControl = CtrlMoveUp;
+  for (auto closingControl : {CtrlMenuEnter, CtrlMenuBack}) {
     Player player;
-    std::deque keys{none, CtrlMenuDown, CtrlMenuDown, CtrlMenuUp, CtrlMenuDown, close};
-    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    std::deque keys{noControl, CtrlMenuDown, CtrlMenuDown, CtrlMenuUp, CtrlMenuDown, closingControl};
+    player.ChooseControl = [&](const Game::UpdateFrame& frame) {
       if (int(frame.TrialData.Mode) != running) return -1;
       player.LastTouch = Canvas::ToCore({950, 450});  // on the weak word
       bool isOpen = int(frame.Ka1HsTrialBullet.Mode) == wholeRack;
@@ -718,15 +726,16 @@ scene Wrong
   }
 }
 
-/// The first sign of all stands still until it's answered, and so does the clock. So it is for whoever goes on with a
-/// later row. A finger on the screen's own stick needs no signs for keys; a pad's stick does.
+/// The very first sign stands still until it's answered, and so does the clock. The same goes for a player who
+/// continues at a later row. The signs for keys are hidden from a finger on the screen's own stick, but not from a
+/// pad's stick.
 TEST(GamesTest, TheTrolleyWaitsForItsFirstSign) {
   constexpr int running = 142, longerThanTheGame = 2500;
   for (auto [isFinger, row] : {std::pair(true, 0), {false, 0}, {false, 1}}) {
     Player player;
     player.IsKa1 = false;
     int turns = 0;
-    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    player.ChooseControl = [&](const Game::UpdateFrame& frame) {
       if (int(frame.Ka2HsTrial.Mode) != running) return -1;
       player.Stick = ++turns > longerThanTheGame && turns % 20 == 0 ? -1 : 0;
       return isFinger ? int(Game::KaCtrl::CtrlMessNext) : int(Game::KaCtrl::CtrlRun);
@@ -749,12 +758,12 @@ scene Late
 )",
                             row, row > 0 ? "\n    * right <" : ""));
     EXPECT_EQ(player.Seen, (Strings{"below", "1 answers"}));
-    EXPECT_EQ(player.SawHands, !isFinger);
+    EXPECT_EQ(player.SawButtonHelp, !isFinger);
   }
 }
 
-/// The button that one reads on with pulls the cord, too.
-TEST(GamesTest, ADrumTakesOnlyWhatWasPutIntoIt) {
+/// The button that continues the text also pulls the cord.
+TEST(GamesTest, PullingTheCordCostsOnlyStakedBeads) {
   using enum Game::KaCtrl;
   constexpr int open = 20;
   for (bool isKa1 : {true, false})
@@ -762,16 +771,16 @@ TEST(GamesTest, ADrumTakesOnlyWhatWasPutIntoIt) {
       Player player;
       player.IsKa1 = isKa1;
       player.HasScreens = hasScreens;
-      std::u16string purse;  // as it was seen there
-      player.PlayGame = [&, turns = 0](const Game::UpdateFrame& frame) mutable {
+      std::u16string beadCounts;  // each number of beads that the page has shown
+      player.ChooseControl = [&, turns = 0](const Game::UpdateFrame& frame) mutable {
         if ((isKa1 ? int(frame.Lotterbox.Mode) : frame.Ka2Lotterbox.Mode) != open) return -1;
-        if (!player.GameText.empty() && (purse.empty() || purse.back() != player.GameText[0]))
-          purse += player.GameText[0];
-        constexpr int reading = 20;
-        player.Besides = ++turns < reading ? int(CtrlMenuEnter) : -1;
-        if (turns < reading) return -1;
-        if (turns == reading) return int(isKa1 ? CtrlMenuDown : CtrlMenuUp);  // as their screens tell it
-        if (turns > reading + 2) player.Add(Game::TerminateRequest{});
+        if (!player.GameText.empty() && (beadCounts.empty() || beadCounts.back() != player.GameText[0]))
+          beadCounts += player.GameText[0];
+        constexpr int readingTurns = 20;
+        player.SecondControl = ++turns < readingTurns ? int(CtrlMenuEnter) : -1;
+        if (turns < readingTurns) return -1;
+        if (turns == readingTurns) return int(isKa1 ? CtrlMenuDown : CtrlMenuUp);  // as the titles' screens report it
+        if (turns > readingTurns + 2) player.Add(Game::TerminateRequest{});
         return int(CtrlMenuEnter);
       };
       player.Play(R"(
@@ -781,21 +790,21 @@ table gifts
 scene Start
   open drum
 )");
-      EXPECT_EQ(purse, u"32") << isKa1 << hasScreens;
+      EXPECT_EQ(beadCounts, u"32") << isKa1 << hasScreens;
     }
 }
 
-/// Its words say so, too.
+/// The drum's words say that it is empty, too.
 TEST(GamesTest, ADrumWhoseGiftsAreWonLooksEmpty) {
   using enum Game::KaCtrl;
   constexpr int open = 20;
   Player player;
   player.IsKa1 = false;
   std::vector<bool> looksFull;
-  player.PlayGame = [&, turns = 0](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [&, turns = 0](const Game::UpdateFrame& frame) mutable {
     if (frame.Ka2Lotterbox.Mode != open || !player.IsSeen("drum")) return -1;
-    if (bool now = player.IsSeen("drum-knots"); looksFull.empty() || looksFull.back() != now)
-      looksFull.push_back(now);
+    if (bool isFull = player.IsSeen("drum-knots"); looksFull.empty() || looksFull.back() != isFull)
+      looksFull.push_back(isFull);
     if (++turns > 20) player.Add(Game::TerminateRequest{});
     return int(turns < 3 ? CtrlMenuUp : CtrlMenuEnter);
   };
@@ -809,10 +818,10 @@ scene Start
 }
 
 /// The window's own buttons do the same over a game's words as over the story's.
-TEST(GamesTest, WhatAGameSaysStandsInTheLog) {
+TEST(GamesTest, WhatAGameSaysIsInTheLog) {
   using enum Game::KaCtrl;
   Player player;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     if (std::count(player.Seen.begin(), player.Seen.end(), "1 lines")) player.Add(Game::TerminateRequest{});
     return int(frame.IsDisplayMessageWindow ? CtrlSelect : CtrlMenuEnter);
   };
@@ -826,73 +835,74 @@ scene Start
   EXPECT_EQ(player.Seen, Strings{"1 lines"});
 }
 
-/// However little of the dark is within the ring: what pales goes on melting.
+/// Darkness that the ring has touched continues to melt, however little of it was inside the ring.
 TEST(GamesTest, TheRingMeltsWhateverItHasReached) {
-  constexpr float high = 58;  // what is smaller may be in the ring from its beginning
+  constexpr float minSize = 58;  // smaller pieces may be in the ring from the beginning
   Player player;
   player.IsKa1 = false;
-  player.Held = int(Game::KaCtrl::CtrlPomeliMagicalCircle);
+  player.HeldControl = int(Game::KaCtrl::CtrlPomeliMagicalCircle);
   std::vector<float> sizes;  // of the dark, in the last frame
-  std::vector<bool> melts;
-  int melted = 0;
-  player.Touch = [&](const Game::UpdateFrame&) {
-    std::vector<float> now;
-    for (auto& dark : player.TakeSprites("moth-dark")) now.push_back(dark.Pos[3].X - dark.Pos[0].X);
-    if (now.size() != sizes.size()) melts.assign(now.size(), false);
+  std::vector<bool> isMelting;
+  int meltedCount = 0;
+  player.OnFrame = [&](const Game::UpdateFrame&) {
+    std::vector<float> newSizes;
+    for (auto& dark : player.TakeSprites("moth-dark")) newSizes.push_back(dark.Pos[3].X - dark.Pos[0].X);
+    if (newSizes.size() != sizes.size()) isMelting.assign(newSizes.size(), false);
     else
-      for (size_t i = 0; i < now.size(); ++i) {
-        EXPECT_FALSE(melts[i] && now[i] > sizes[i]);
-        melted += !melts[i] && now[i] < sizes[i] && now[i] > high;
-        melts[i] = now[i] < sizes[i];
+      for (size_t i = 0; i < newSizes.size(); ++i) {
+        EXPECT_FALSE(isMelting[i] && newSizes[i] > sizes[i]);
+        meltedCount += !isMelting[i] && newSizes[i] < sizes[i] && newSizes[i] > minSize;
+        isMelting[i] = newSizes[i] < sizes[i];
       }
-    sizes = now;
+    sizes = newSizes;
   };
-  for (int nights = 0; nights < 20 && melted == 0; ++nights) player.Play("scene Start\n  open pomeli\n");
-  EXPECT_GT(melted, 0);
+  for (int night = 0; night < 20 && meltedCount == 0; ++night) player.Play("scene Start\n  open pomeli\n");
+  EXPECT_GT(meltedCount, 0);
 }
 
-/// On a slow disk its pictures take a while.
+/// On a slow disk, the night's pictures take a while.
 TEST(GamesTest, ANightBeginsOnceItCanBeSeen) {
   Player player;
   player.IsKa1 = false;
-  player.PicturesTake = 300;
-  std::u16string first;
-  player.Touch = [&](auto&) {
-    if (first.empty() && player.IsSeen("moth-body")) first = player.GameText;
+  player.PictureDelay = 300;
+  std::u16string firstText;
+  player.OnFrame = [&](auto&) {
+    if (firstText.empty() && player.IsSeen("moth-body")) firstText = player.GameText;
   };
   player.Play("scene Start\n  open pomeli\n");
-  EXPECT_TRUE(first.starts_with(u"1:00")) << std::string(first.begin(), first.end());
+  EXPECT_TRUE(firstText.starts_with(u"1:00")) << std::string(firstText.begin(), firstText.end());
 }
 
-/// Who falls into the ink with the stick held is back at the lamp, and stays there until it is let go.
+/// After a fall into the ink with the stick held, the conductor is back at the lamp, and stays there until it is
+/// released.
 TEST(GamesTest, OneFallCostsThePaperConductorOneLife) {
   using enum Game::KaCtrl;
   Player player;
   player.IsKa1 = false;
-  player.PlayGame = [](auto&) { return int(CtrlMenuEnter); };  // lights each lamp on his way
+  player.ChooseControl = [](auto&) { return int(CtrlMenuEnter); };  // lights each lamp on his way
   size_t lives = 0;
-  player.Touch = [&, onSecondPage = 0](const Game::UpdateFrame& frame) mutable {
-    constexpr int letGo = 10, over = 1500;
+  player.OnFrame = [&, framesOnSecondPage = 0](const Game::UpdateFrame& frame) mutable {
+    constexpr int releasedFrames = 10, lastFrame = 1500;
     if (frame.Ka2Quenfold.Mode == 0) return;
-    onSecondPage += player.IsSeen("paper-2");
-    player.Held = onSecondPage > 0 && onSecondPage < letGo ? -1 : int(CtrlMenuRight);
+    framesOnSecondPage += player.IsSeen("paper-2");
+    player.HeldControl = framesOnSecondPage > 0 && framesOnSecondPage < releasedFrames ? -1 : int(CtrlMenuRight);
     lives = 0;
     for (auto& coat : player.TakeSprites("paper-coat")) lives += coat.Pri > 115 && uint32_t(coat.Color[0]) >> 24 > 200;
-    if (onSecondPage > over) player.Add(Game::TerminateRequest{});
+    if (framesOnSecondPage > lastFrame) player.Add(Game::TerminateRequest{});
   };
   player.Play("scene Start\n  open paper\n");
   EXPECT_EQ(lives, 2u);
 }
 
-/// Who taps too slowly loses the seam, and comes through it in the end.
-TEST(GamesTest, WhoCantKeepTheBeatGetsMoreRoom) {
-  constexpr int tap = 17;  // where a beat is 15: asked in every other frame
+/// A player who taps too slowly loses the seam at first, but gets through it in the end.
+TEST(GamesTest, MissedBeatsMakeTheGameEasier) {
+  constexpr int tapInterval = 17;  // calls between taps; a beat takes 15, since only every other frame calls this
   Player player;
   player.WinsGames = false;
   int turns = 0;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     if (frame.TrialData.Mode != Game::HsTrial::Mode::ModeMtbGame) return -1;
-    return ++turns % tap == 0 ? int(Game::KaCtrl::CtrlTrialShoot) : -1;
+    return ++turns % tapInterval == 0 ? int(Game::KaCtrl::CtrlTrialShoot) : -1;
   };
   player.Play(R"(
 scene Start
@@ -917,10 +927,10 @@ scene Late
   EXPECT_EQ(player.Seen, (Strings{"tight", "dark", "free", "1 answers"}));
 }
 
-/// Not below the sound of the row before.
-TEST(GamesTest, EachRowsCountIsHeard) {
+/// The sound at the end of a row doesn't cover the count of the next row.
+TEST(GamesTest, TheCountBeforeEachRowIsHeard) {
   Player player;
-  player.PlayGame = [isDown = false](auto&) mutable {
+  player.ChooseControl = [isDown = false](auto&) mutable {
     return std::exchange(isDown, !isDown) ? -1 : int(Game::KaCtrl::CtrlTrialShoot);
   };
   player.Play(R"(
@@ -932,16 +942,17 @@ scene Start
   choose
     * Start | Again
 )");
-  std::vector<int> signals;
-  for (auto& signal : player.Signals) signals.push_back(signal.first);
+  std::vector<int> sounds;
+  for (auto& sound : player.GameSounds) sounds.push_back(sound.first);
   constexpr int hit = Sounds::Hit, word = Sounds::Word, beat = Sounds::Beat;
-  ASSERT_EQ(signals, (std::vector{beat, beat, beat, beat, hit, word, beat, beat, beat, beat, hit, word}));
-  auto getTime = [&](size_t signal) { return player.Signals[signal].second; };
-  EXPECT_NEAR(getTime(6) - getTime(5), getTime(7) - getTime(6), 2) << "a beat";
+  ASSERT_EQ(sounds, (std::vector{beat, beat, beat, beat, hit, word, beat, beat, beat, beat, hit, word}));
+  auto getTime = [&](size_t sound) { return player.GameSounds[sound].second; };
+  EXPECT_NEAR(getTime(6) - getTime(5), getTime(7) - getTime(6), 2) << "the pause before the count is one beat long";
 }
 
-/// A finger that stays turns the pages as long as it does; a swipe is too short for that, and is no lower button.
-TEST(GamesTest, ASwipeLeavesTheBookAsItIs) {
+/// A resting finger turns the pages as long as it rests. A swipe is too short for that, and doesn't press the lower
+/// button.
+TEST(GamesTest, ASwipeTurnsNoPageAndOpensNoMenu) {
   using enum Game::KaCtrl;
   using Title = enum GameKa2::Ka2NovelTitle::Mode;
   constexpr int reading = 100, swipes = 4;
@@ -949,7 +960,7 @@ TEST(GamesTest, ASwipeLeavesTheBookAsItIs) {
   player.IsKa1 = false;
   bool wasRead = false, hadMenu = false;
   int turns = 0, page = 0;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     hadMenu |= int(frame.Ka2NovelMenu.Mode) != 0;
     if (frame.Ka2NovelTitle.Mode == Title::ENovelTitleStateSelect) {
       if (std::exchange(wasRead, true)) return int(CtrlMenuBack);
@@ -975,18 +986,18 @@ scene Start
   EXPECT_EQ(page, 1);
 }
 
-/// The front end's button for the way back is for those who touch.
-TEST(GamesTest, TheBooksEndHasAButtonOnlyWhereThereAreOthers) {
+/// The front end's back button is only for players who touch.
+TEST(GamesTest, TheBooksEndHasABackButtonOnlyForTouch) {
   using enum Game::KaCtrl;
-  constexpr int withButton = 200;
+  constexpr int endWithButton = 200;
   for (bool hasScreens : {true, false}) {
     Player player;
     player.IsKa1 = false;
     player.HasScreens = hasScreens;
     bool hadButton = false, hadEnd = false;
-    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    player.ChooseControl = [&](const Game::UpdateFrame& frame) {
       if (player.Seen == Strings{"closed"}) player.Add(Game::TerminateRequest{});
-      hadButton |= frame.Ka2Novel.Mode == withButton;
+      hadButton |= frame.Ka2Novel.Mode == endWithButton;
       hadEnd |= player.GameText.ends_with(u"Theend12");  // the pages' numbers are last
       if (frame.Ka2NovelTitle.Mode == GameKa2::Ka2NovelTitle::Mode::ENovelTitleStateSelect) {
         if (hadEnd) return int(CtrlMenuBack);
@@ -1007,26 +1018,26 @@ scene Start
   }
 }
 
-/// The list tells in every frame where the player is in it.
-TEST(GamesTest, TheBookShowsWhoeverIsChosen) {
+/// The list reports in every frame which person is chosen.
+TEST(GamesTest, TheBookDescribesTheChosenPerson) {
   using enum Game::KaCtrl;
   using Title = enum GameKa2::Ka2NovelTitle::Mode;
   using People = enum GameKa2::Ka2NovelChara::Mode;
   constexpr int people = 3;
   Player player;
   player.IsKa1 = false;
-  std::map<int, std::u16string> shown;
+  std::map<int, std::u16string> textsByPerson;
   int frames = 0;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     if (frame.Ka2NovelTitle.Mode == Title::ENovelTitleStateSelect) {
-      if (!shown.empty()) return int(CtrlMenuBack);
+      if (!textsByPerson.empty()) return int(CtrlMenuBack);
       player.Add(GameKa2::Ka2UpdateNovelTitleRequest{.Select = people});
     }
     if (frame.Ka2NovelChara.Mode != People::ENovelCharaStateMain) return -1;
     int chosen = 1 + frames++ / 10;
     if (chosen > 2) return int(CtrlMenuBack);
     player.Add(GameKa2::Ka2UpdateNovelCharaRequest{.Select = chosen});
-    shown[chosen] = player.GameText;
+    textsByPerson[chosen] = player.GameText;
     return 0;
   };
   player.Play(R"(
@@ -1047,7 +1058,8 @@ scene Start
       en Again
 )");
   EXPECT_EQ(player.Seen, (Strings{"closed", "1 answers"}));
-  EXPECT_EQ(shown, (std::map<int, std::u16string>{{1, u"MaritAge：29Conducts."}, {2, u"AnselmAge：63Mindsthewheel."}}));
+  EXPECT_EQ(textsByPerson,
+            (std::map<int, std::u16string>{{1, u"MaritAge：29Conducts."}, {2, u"AnselmAge：63Mindsthewheel."}}));
 }
 
 constexpr const char* sixThimbles = R"(
@@ -1068,19 +1080,19 @@ scene Start
 TEST(GamesTest, AHandWearsAThimbleOnEachFinger) {
   enum { Main = 2, Skills = 10, Thimbles = 1, Begin = 3 };
   Player player;
-  int next = 0;
-  std::string worn, described;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  int nextSkill = 0;
+  std::string equipped, description;
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     constexpr int count = 6;
     auto& script = frame.ScriptCtr;
-    if (script.BriefingState == Main) player.Add(Game::UpdateBriefingRequest{.Selected = next ? Begin : Thimbles});
+    if (script.BriefingState == Main) player.Add(Game::UpdateBriefingRequest{.Selected = nextSkill ? Begin : Thimbles});
     if (script.BriefingState != Skills) return -1;
-    worn.clear();
-    for (auto& skill : frame.SkillInfo) worn += skill.Equiped ? '1' : '0';
-    described = frame.SkillInfo.back().Desc;
-    bool hasTried = next == count;
+    equipped.clear();
+    for (auto& skill : frame.SkillInfo) equipped += skill.Equiped ? '1' : '0';
+    description = frame.SkillInfo.back().Desc;
+    bool hasTried = nextSkill == count;
     if (hasTried) player.Add(Game::UpdateBriefingRequest{.CancelRequest = true});
-    else player.Add(Game::UpdateBriefingRequest{.SelectedSkill = next++, .EquipRequest = true});
+    else player.Add(Game::UpdateBriefingRequest{.SelectedSkill = nextSkill++, .EquipRequest = true});
     return -1;
   };
   player.Play(std::string(sixThimbles) + R"(
@@ -1089,22 +1101,22 @@ TEST(GamesTest, AHandWearsAThimbleOnEachFinger) {
     * Start
       en Again
 )");
-  EXPECT_EQ(worn, "111110");
-  EXPECT_EQ(described, "The last\nAll five fingers are taken.");
+  EXPECT_EQ(equipped, "111110");
+  EXPECT_EQ(description, "The last\nAll five fingers are taken.");
 }
 
-/// The same in a controller's list.
-TEST(GamesTest, WhatTheSixthThimbleDoesCanStillBeRead) {
+/// With a controller, too, the list says what the sixth thimble does.
+TEST(GamesTest, ASixthThimbleIsStillDescribed) {
   using enum Game::KaCtrl;
   Player player;
   player.HasScreens = false;
-  std::vector hands{CtrlMenuDown, CtrlMenuEnter};
-  for (int i = 0; i < 5; ++i) hands.insert(hands.end(), {CtrlMenuEnter, CtrlMenuDown});
-  player.PlayGame = [&, frames = 0](auto&) mutable {
+  std::vector controls{CtrlMenuDown, CtrlMenuEnter};
+  for (int i = 0; i < 5; ++i) controls.insert(controls.end(), {CtrlMenuEnter, CtrlMenuDown});
+  player.ChooseControl = [&, frames = 0](auto&) mutable {
     constexpr int pause = 20;
     if (++frames % pause != 0) return 0;
     size_t next = size_t(frames / pause) - 1;
-    if (next < hands.size()) return int(hands[next]);
+    if (next < controls.size()) return int(controls[next]);
     player.Add(Game::TerminateRequest{});
     return 0;
   };
@@ -1112,8 +1124,8 @@ TEST(GamesTest, WhatTheSixthThimbleDoesCanStillBeRead) {
   EXPECT_EQ(player.Speech, u"ThelastAllfivefingersaretaken.");
 }
 
-/// A picture that isn't shown for a while is let go, and loaded again.
-TEST(GamesTest, WhoeverSpokeBeforeAGameIsThereAfterIt) {
+/// A picture that isn't shown for a while is unloaded, and loaded again later.
+TEST(GamesTest, TheSpeakerIsShownAgainAfterAGame) {
   Player player;
   player.WinsGames = true;
   player.Play(R"(
@@ -1132,19 +1144,19 @@ scene Start
   EXPECT_EQ(player.Seen, (Strings{"landing", "toku", "suzu", "toku", "1 answers"}));  // suzu belongs to the game
   EXPECT_TRUE(std::ranges::any_of(player.AutoSaved, [](auto& save) {
     return save.starts_with("scene Start\nline 5\n");
-  })) << "whoever closes the program now needn't win it again";
+  })) << "the won game is saved, so that it needn't be won again";
 }
 
-/// A story may leave a wrong answer without a scene. Whoever plays by touch still needs the screen that takes the next.
+/// A story may have no scene for a wrong answer. With touch, the player still needs the screen for the next try.
 TEST(GamesTest, AWrongAnswerWithoutASceneLeavesTheGameOpen) {
   using enum Game::KaCtrl;
-  std::deque hands{CtrlMenuLeft, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
+  std::deque controls{CtrlMenuLeft, CtrlMenuEnter, CtrlMenuRight, CtrlMenuEnter};
   Player player;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     bool isAsked = frame.TrialData.Mode == decltype(frame.TrialData.Mode)::ModeCriminalSelectGame;
-    if (!isAsked || hands.empty()) return -1;
-    auto control = hands.front();
-    hands.pop_front();
+    if (!isAsked || controls.empty()) return -1;
+    auto control = controls.front();
+    controls.pop_front();
     return int(control);
   };
   player.Play(R"(
@@ -1165,7 +1177,7 @@ scene Late
   constexpr int asked = 151;
   Player pointing;
   pointing.IsKa1 = false;
-  pointing.PlayGame = [&, taps = 0](const Game::UpdateFrame& frame) mutable {
+  pointing.ChooseControl = [&, taps = 0](const Game::UpdateFrame& frame) mutable {
     pointing.LastTouch.reset();
     bool isAsked = int(frame.Ka2HsTrial.Mode) == asked && pointing.Seen.size() > 0;
     if (isAsked) pointing.LastTouch = Canvas::ToCore({++taps < 3 ? 530.f : 490.f, 166});
@@ -1182,13 +1194,13 @@ scene Start
   EXPECT_EQ(pointing.Seen, (Strings{"house", "right", "1 answers"}));
 }
 
-/// The next try begins with what is said.
-TEST(GamesTest, TimeThatRunsOutOverTheWholeRackClosesIt) {
+/// The next try begins with the statements, not with the rack.
+TEST(GamesTest, TheRackClosesWhenTimeRunsOut) {
   using enum Game::KaCtrl;
   constexpr int running = 11, wholeRack = 9;
   Player player;
   bool wasOpen = false, isAgain = false;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     wasOpen |= int(frame.Ka1HsTrialBullet.Mode) == wholeRack;
     isAgain |= wasOpen && player.GameText.find(u"5:00") != player.GameText.npos;
     if (int(frame.TrialData.Mode) != running) return -1;
@@ -1211,7 +1223,7 @@ scene Start
   EXPECT_EQ(player.Seen, (Strings{"nao", "nao", "answered", "1 answers"}));
 }
 
-/// Only the game's own count is forgotten with it.
+/// Only the game's own values are forgotten when it ends.
 TEST(GamesTest, AGameLeavesTheStorysValuesAlone) {
   Player player;
   player.WinsGames = true;

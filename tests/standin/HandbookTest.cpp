@@ -13,14 +13,14 @@
 
 namespace Kas::Standin {
 
-/// Its pages show what the player has learned, and whom they have met.
+/// The handbook's pages show what the player has learned, and whom they have met.
 TEST(HandbookTest, TheHandbookIsFilledFromTheTables) {
   using enum Game::KaCtrl;
   using Page = Game::PbRequest::PbMode;
   Player player;
   int chapter = 0;
   bool offersRules = false;
-  player.PlayGame = [&, last = -1, page = 0](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [&, last = -1, page = 0](const Game::UpdateFrame& frame) mutable {
     constexpr Page pages[] = {Page::Kotodama, Page::Report, Page::Backlog, Page::Close};
     int current = frame.PbState.Current;
     bool isTop = current == int(Page::Top), isClosed = current == 255;
@@ -60,96 +60,97 @@ scene Later
   EXPECT_EQ(player.Seen,
             (Strings{"notice", "2 The old bolt", "It is old.", "2 pages 1", "2 lines", "river", "1 answers"}));
   EXPECT_EQ(chapter, 3);
-  EXPECT_FALSE(offersRules) << "the story tells none";
+  EXPECT_FALSE(offersRules) << "a story without rules has no page for them";
 }
 
-/// The book goes from above the story, which doesn't come back only afterwards.
-TEST(HandbookTest, WhatIsSaidIsThereBelowABookThatCloses) {
+/// The text is there while the book closes, not only afterwards.
+TEST(HandbookTest, TheSpeechIsVisibleWhileTheBookCloses) {
   using enum Game::KaCtrl;
   constexpr std::pair<bool, Game::KaCtrl> cases[] = {
-      {true, CtrlShowHandbook}, {false, CtrlShowHandbook}, {false, CtrlSelect}};  // the last one is the log alone
-  for (auto [isKa1, opens] : cases) {
+      {true, CtrlShowHandbook}, {false, CtrlShowHandbook}, {false, CtrlSelect}};  // the last control opens only the log
+  for (auto [isKa1, control] : cases) {
     Player player;
     player.IsKa1 = isKa1;
-    int closing = 0, said = 0;
+    int closingFrames = 0, speechFrames = 0;
     bool hasLog = false;
-    player.Touch = [&](const Game::UpdateFrame& frame) {
+    player.OnFrame = [&](const Game::UpdateFrame& frame) {
       auto& pages = frame.Ka2PocketBook.PbEventState;
       bool isClosing = frame.ScriptCtr.MenuState == 4 || (!isKa1 && std::count(pages.begin(), pages.end(), 4) > 0);
       auto& menus = frame.Ka2PocketBook.PbMenuState;
       bool isLogOpen = std::count(menus.begin(), menus.end(), 3) > 0;
       hasLog |= isLogOpen;
       isClosing |= hasLog && !isLogOpen && int(frame.ScriptCtr.Ka2MenuState) == 1;
-      closing += isClosing;
-      said += isClosing && !player.Speech.empty();
+      closingFrames += isClosing;
+      speechFrames += isClosing && !player.Speech.empty();
     };
-    player.PlayGame = [&, opens = opens, frames = 0](auto&) mutable {
-      constexpr int written = 50, open = 100;
+    player.ChooseControl = [&, control = control, frames = 0](auto&) mutable {
+      constexpr int openAt = 50, closeFrom = 100;
       if (++frames > 200) player.Add(Game::TerminateRequest{});
-      return frames == written ? int(opens) : frames > open && frames % 10 == 0 ? int(CtrlMenuBack) : 0;
+      return frames == openAt ? int(control) : frames > closeFrom && frames % 10 == 0 ? int(CtrlMenuBack) : 0;
     };
     player.Play("handbook\nscene Start\n  chapter 1 17\n  room river\n  say | Here.\n  wait 1000\n");
-    EXPECT_GT(closing, 10) << int(opens);
-    EXPECT_GE(said, closing - 2) << isKa1 << int(opens);
+    EXPECT_GT(closingFrames, 10) << int(control);
+    EXPECT_GE(speechFrames, closingFrames - 2) << isKa1 << int(control);
   }
 }
 
-/// The system's page lies over whatever scene developers jump to until it is told to go.
-TEST(HandbookTest, AnOpenPageGoesWhenTheStoryGoesOnElsewhere) {
+/// When developers jump to another scene, an open page of the system would cover it until the page is told to close.
+TEST(HandbookTest, AnOpenPageClosesWhenTheStoryGoesOnElsewhere) {
   using Page = Game::PbRequest::PbMode;
   Player player;
-  bool hasLeft = false;
-  player.PlayGame = [&, hasJumped = false](const Game::UpdateFrame& frame) mutable {
+  bool hasClosed = false;
+  player.ChooseControl = [&, hasJumped = false](const Game::UpdateFrame& frame) mutable {
     int current = frame.PbState.Current;
     bool isSystem = current == int(Page::System);
     if (current == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::System});
     if (isSystem && !std::exchange(hasJumped, true))
       player.Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::Scene, .Chapter = 3, .Scene = 18});
-    hasLeft |= isSystem && hasJumped && frame.Ka1PbCommon.PbData.PageOutCount;
+    hasClosed |= isSystem && hasJumped && frame.Ka1PbCommon.PbData.PageOutCount;
     return hasJumped ? -1 : int(Game::KaCtrl::CtrlShowHandbook);
   };
   player.Play("handbook\nsay | One.\nwait 1000\nscene Later\n  chapter 3 18\n  choose\n    * Later | Again\n");
   EXPECT_EQ(player.Seen, (Strings{"1 answers"}));
-  EXPECT_TRUE(hasLeft);
+  EXPECT_TRUE(hasClosed);
 }
 
-/// What an evening has told of people belongs to it, as its clues do. Whatever was played tells it elsewhere.
+/// The facts about people that an evening has told belong to that evening, like its clues. Outside of an evening,
+/// everything that was ever played counts.
 TEST(HandbookTest, PeopleArentKnownBeforeTheyAreMetAgain) {
   using enum Game::KaCtrl;
   using Page = Game::PbRequest::PbMode;
   struct {
     std::string Beginning, Pages;
   } rows[] = {{"title river", "1 pages 1"},
-              {"title river\n  chapter 8 25", "1 pages 2"},  // beside the evening
-              {"room river", "1 pages 2"}};                  // as saves from before
+              {"title river\n  chapter 8 25", "1 pages 2"},  // outside of the evening
+              {"room river", "1 pages 2"}};                  // as in saves of older versions
   for (auto& [beginning, pages] : rows) {
     auto story =
         "handbook\ntable people\nren | Thirty-four\nren-1 Start | On the river.\nren-2 Later | Still there.\n"
         "scene Start\n  " +
         beginning + "\n  say | One.\nscene Later\n  choose\n    * Start | Again\n";
     Player first;
-    first.KeepsFile = true;
+    first.KeepsProfile = true;
     first.Play(story);
-    Player again;
-    again.PlayGame = [&](const Game::UpdateFrame& frame) {
+    Player second;
+    second.ChooseControl = [&](const Game::UpdateFrame& frame) {
       if (int(frame.Ka1SystemDialog.Mode) > 0) return int(CtrlMenuEnter);  // a new story
       if (frame.ScriptCtr.FlashAnimCtr[5] != 1 && frame.PbState.Current == 255) return -1;
-      if (frame.PbState.Current == int(Page::Top)) again.Add(Game::PbRequest{.Mode = Page::Report});
-      if (frame.PbState.Current == int(Page::Report)) again.Add(Game::TerminateRequest{});
+      if (frame.PbState.Current == int(Page::Top)) second.Add(Game::PbRequest{.Mode = Page::Report});
+      if (frame.PbState.Current == int(Page::Report)) second.Add(Game::TerminateRequest{});
       return int(CtrlShowHandbook);
     };
-    again.Play(story);
-    EXPECT_EQ(again.Seen.back(), pages) << beginning;
+    second.Play(story);
+    EXPECT_EQ(second.Seen.back(), pages) << beginning;
   }
 }
 
-TEST(HandbookTest, WhoeverHearsTheQuestionAgainIsBackAtTheirTicket) {
+TEST(HandbookTest, TheChosenTicketIsKeptWhileTheQuestionIsHeardAgain) {
   constexpr size_t tickets = size_t(GameKa2::Ka2PbRequest::PbMode::Kotodama);
   constexpr int open = 5;
   Player player;
   player.IsKa1 = false;
   std::vector<int> cursors;
-  player.PlayGame = [&, wasOpen = false, hasAsked = false](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [&, wasOpen = false, hasAsked = false](const Game::UpdateFrame& frame) mutable {
     auto& pages = frame.Ka2PocketBook.PbEventState;
     bool isOpen = pages.size() > tickets && pages[tickets] == open;
     int cursor = frame.Ka2Progress.SelectCursor;
@@ -182,14 +183,14 @@ scene Wrong
   EXPECT_EQ(player.Seen.back(), "1 answers");
 }
 
-/// In the first title it is the first row, and nobody's answer.
-TEST(HandbookTest, TheQuestionIsAskedAgain) {
+/// In title 1, the question is the first row, and counts as no answer.
+TEST(HandbookTest, HearingTheQuestionAgainCountsAsNoAnswer) {
   Player player;
-  player.PlayGame = [&, wasOpen = false, times = 0](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [&, wasOpen = false, visits = 0](const Game::UpdateFrame& frame) mutable {
     bool isOpen = frame.Ka1PbKotodama.Mode == decltype(frame.Ka1PbKotodama.Mode)::PbListModeList;
     if (!isOpen) return wasOpen = false, -1;
-    if (!std::exchange(wasOpen, true)) ++times;
-    player.Add(Game::KotodamaViewRequest{.Select = true, .SelectId = times == 1 ? 1000 : 1, .Post = true});
+    if (!std::exchange(wasOpen, true)) ++visits;
+    player.Add(Game::KotodamaViewRequest{.Select = true, .SelectId = visits == 1 ? 1000 : 1, .Post = true});
     return 0;
   };
   player.Play(R"(
@@ -215,32 +216,33 @@ scene Wrong
                                   "Why?", "won", "1 answers"}));
 }
 
-/// A picture that stands alone shows after a while that it waits; not so the handbook's pages.
-TEST(HandbookTest, NothingOfThePictureLiesOnThePages) {
+/// When a picture stands alone, a mark appears after a while to ask for a tap. It must not show on the handbook's
+/// pages.
+TEST(HandbookTest, TheTapMarkIsHiddenOnPages) {
   using enum Game::KaCtrl;
   for (bool isKa1 : {true, false}) {
     Player player;
     player.IsKa1 = isKa1;
-    int seen = 0, pages = 0;
-    player.Touch = [&](const Game::UpdateFrame& frame) {
-      constexpr int most = 30;
+    int markedFrames = 0, pageFrames = 0;
+    player.OnFrame = [&](const Game::UpdateFrame& frame) {
+      constexpr int enough = 30;
       bool isMarked = !player.TakeSprites("mark").empty();
       bool isOpen = isKa1 ? frame.PbState.Current != 255 : int(frame.ScriptCtr.Ka2MenuState) != 0;
-      seen += isMarked && !isOpen;
+      markedFrames += isMarked && !isOpen;
       EXPECT_FALSE(isMarked && isOpen) << isKa1;
-      if (isOpen && ++pages == most) player.Add(Game::TerminateRequest{});
+      if (isOpen && ++pageFrames == enough) player.Add(Game::TerminateRequest{});
     };
-    player.PlayGame = [&](auto&) { return seen > 0 ? int(CtrlShowHandbook) : 0; };
+    player.ChooseControl = [&](auto&) { return markedFrames > 0 ? int(CtrlShowHandbook) : 0; };
     player.Play("handbook\nnext mark 1600 900 dip\nscene Start\n  room river\n  wait tap\n");
-    EXPECT_GT(pages, 0) << isKa1;
+    EXPECT_GT(pageFrames, 0) << isKa1;
   }
 }
 
-/// Somebody else has spoken meanwhile.
-TEST(HandbookTest, WhoAsksIsSeenAgainWithTheQuestion) {
+/// The person who asks is shown again, though somebody else has spoken meanwhile.
+TEST(HandbookTest, TheAskerIsShownAgainWithTheQuestion) {
   Player player;
   std::vector<bool> isTokuSeen;  // each time that an answer is wanted
-  player.PlayGame = [&, wasOpen = false](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [&, wasOpen = false](const Game::UpdateFrame& frame) mutable {
     bool isOpen = frame.Ka1PbKotodama.Mode == decltype(frame.Ka1PbKotodama.Mode)::PbListModeList;
     if (!isOpen) return wasOpen = false, -1;
     if (!std::exchange(wasOpen, true)) isTokuSeen.push_back(player.IsSeen("toku"));
@@ -273,14 +275,15 @@ scene Wrong
   EXPECT_EQ(isTokuSeen, (std::vector{false, true, false}));
 }
 
-/// The same where no page hides who stands there. Whoever just reads on comes through all answers to the right one.
-TEST(HandbookTest, WhoAsksStandsBesideTheAnswers) {
+/// With a controller, no page hides the person who asks. A player who only presses the button again and again gets
+/// through all answers to the right one.
+TEST(HandbookTest, TheAskerIsShownBesideTheAnswers) {
   using enum Game::KaCtrl;
   constexpr int pause = 30;
   Player player;
   player.HasScreens = false;
   std::vector<std::u16string> answers;
-  player.PlayGame = [&, frames = 0](auto&) mutable {
+  player.ChooseControl = [&, frames = 0](auto&) mutable {
     if (++frames % pause != 0) return 0;
     if (player.ChosenRow.empty()) return int(CtrlMessNext);
     if (player.ChosenRow == u"Again") player.Add(Game::TerminateRequest{});
@@ -311,23 +314,24 @@ scene Wrong
   EXPECT_EQ(answers, (std::vector<std::u16string>{u"Question", u"Nolight", u"Mist", u"Again"}));
 }
 
-/// The handbook tells how to play what is running: a game, also while a scene answers it, or else the story.
-TEST(HandbookTest, RulesAreReadAgain) {
+/// The handbook explains how to play what is running: a game, also while a scene answers it, or else the story.
+TEST(HandbookTest, TheHandbookExplainsWhatIsRunning) {
   using enum Game::KaCtrl;
   Player player;
-  std::vector<int> times;  // that each of them was there
-  player.PlayGame = [&, asked = 0, wasActive = false, hasMoved = false](const Game::UpdateFrame& frame) mutable {
+  std::vector<int> durations;  // for how long each help was open
+  player.ChooseControl = [&, requests = 0, wasActive = false,
+                          hasMoved = false](const Game::UpdateFrame& frame) mutable {
     bool isGame = frame.TrialData.Mode == decltype(frame.TrialData.Mode)::ModeCriminalSelectGame;
     bool isActive = frame.Ka1HsSystemGuideFra.IsActive;
-    if (!std::exchange(wasActive, isActive) && isActive) times.push_back(0);
-    if (isActive) return ++times.back(), int(CtrlPause);
+    if (!std::exchange(wasActive, isActive) && isActive) durations.push_back(0);
+    if (isActive) return ++durations.back(), int(CtrlPause);
     if (frame.PbState.Current == int(Game::PbRequest::PbMode::Top)) {
       EXPECT_TRUE(frame.ScriptData.FlgData[Game::SCDATA_FLG_POCKET_BOOK] & Game::SCDATA_FLG_PB_CONTROL);
       player.Add(Game::HelpRequest{.Open = true});
       return int(CtrlMenuBack);
     }
     bool isSpeaking = frame.ScriptCtr.FlashAnimCtr[5] == 1, isAnswered = player.Seen.size() == 3;
-    if (isSpeaking && asked == isAnswered) return ++asked, int(CtrlShowHandbook);
+    if (isSpeaking && requests == isAnswered) return ++requests, int(CtrlShowHandbook);
     if (isGame) hasMoved = !hasMoved;
     return isGame ? int(hasMoved ? CtrlMenuRight : CtrlMenuEnter) : -1;
   };
@@ -352,26 +356,26 @@ scene Toku
   back
 )");
   EXPECT_EQ(player.Seen, (Strings{"Read on.", "river", "Choose one.", "Choose one.", "toku", "landing", "1 answers"}));
-  ASSERT_EQ(times.size(), 3u);
-  EXPECT_GT(times[1], times[0] + 10) << "only what comes by itself outlasts stray taps";
-  EXPECT_EQ(times[2], times[0]);
+  ASSERT_EQ(durations.size(), 3u);
+  EXPECT_GT(durations[1], durations[0] + 10) << "only help that opens by itself outlasts stray taps";
+  EXPECT_EQ(durations[2], durations[0]);
 }
 
-/// What a player with a controller reads on one page: each row with its text, whether "bo" or "ann" is beside it, and
-/// "!" where a press makes somebody speak.
+/// Returns what a player with a controller reads on one page: each row with its text, whether "bo" or "ann" is next to
+/// it, and "!" where a press makes somebody speak.
 static Strings ReadPlainPage(const std::u16string& page) {
   using enum Game::KaCtrl;
   Player player;
   player.HasScreens = player.IsKa1 = false;
   Strings rows;
-  player.PlayGame = [&, time = 0, isOpen = false](auto&) mutable {
+  player.ChooseControl = [&, frames = 0, isOpen = false](auto&) mutable {
     constexpr int pause = 30;
-    if (++time % pause != 0) return 0;
+    if (++frames % pause != 0) return 0;
     if (player.ChosenRow.empty()) return int(CtrlShowHandbook);
     if (!isOpen) return isOpen = player.ChosenRow == page, int(isOpen ? CtrlMenuEnter : CtrlMenuDown);
     std::string text;
-    for (auto letter : player.ChosenRow + u": " + player.Speech)
-      if (letter < 0x80) text += char(letter);
+    for (auto character : player.ChosenRow + u": " + player.Speech)
+      if (character < 0x80) text += char(character);
     for (auto person : {"bo", "ann"})
       if (player.IsSeen(person)) text += fmt::format(" ({})", person);
     if (player.IsSeen("hint-listen@pad")) text += "!";
@@ -417,14 +421,14 @@ scene Start
   return rows;
 }
 
-TEST(HandbookTest, AControllersListsTellWhatThePagesDo) {
+TEST(HandbookTest, AControllersListsSayTheSameAsThePages) {
   EXPECT_EQ(ReadPlainPage(u"People"), (Strings{"bo: AgeFifty (bo)!", "Liftsalamp.: Liftsalamp. (bo)!", "ann: AgeTen",
                                                "Isneverseen.: Isneverseen."}));
   EXPECT_EQ(ReadPlainPage(u"Rules"), (Strings{"1.Haveaticket.: Haveaticket.Thegoatatehers.", "2.Bequick.: Bequick.",
                                               "3.Don'twave.: Don'twave.Iusedalamp."}))
-      << "numbered as the story speaks of them";
+      << "the rules have the numbers by which the story refers to them";
   EXPECT_EQ(ReadPlainPage(u"Map"), (Strings{"Hill: Itissteep.Yourehere.", "Town: ", "River: Itiswet.bo"}))
-      << "begins where the player is";
+      << "the map begins where the player is";
   EXPECT_EQ(ReadPlainPage(u"Thematchbox"), (Strings{"GivesomethingCleanup: Leaf.Amealcostsone.Thereare0."}));
 }
 

@@ -12,7 +12,7 @@
 
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Menus.h"
-#include "standin/Kept.h"
+#include "standin/Profile.h"
 #include "standin/Script.h"
 #include "tests/standin/Player.h"
 
@@ -20,51 +20,51 @@ namespace Kas::Standin {
 
 using enum Game::KaCtrl;
 
-static constexpr int purse = 200;
+static constexpr int initialBeads = 200;
 
-/// What a player saw before the program was killed. It lies in memory that outlives it.
-struct Sight {
-  bool Card = false, IsOver = false;
+/// The things that a player saw before the program was killed. They are kept in memory that outlives the program.
+struct SeenThings {
+  bool HasCard = false, IsOver = false;
   uint64_t Gifts = 0;  // by their numbers
-  int Purse = purse;
-  int Count = 0;  // of all this, and of the first frame
+  int Beads = initialBeads;
+  int Count = 0;  // number of things that were seen, including the first frame
 };
 
-struct Killed {
+struct KilledRun {
   const char* Title;
   std::string Start;  // where the story begins
-  int Sights;         // of which the program sees at least one before it is killed, and in some rounds all
+  int MaxSeen;        // the program is killed after one to this many things were seen
   const char* Card = "";
   int Price = 0;  // of whatever is bought there
   std::function<int(Player&, const Game::UpdateFrame&)> Play = [](auto&, auto&) { return -1; };
 };
 
-[[noreturn]] static void PlayUntilKilled(const Killed& killed, const std::string& story, Sight& sight) {
+[[noreturn]] static void PlayUntilKilled(const KilledRun& run, const std::string& story, SeenThings& seen) {
   prctl(PR_SET_PDEATHSIG, SIGKILL);  // so that it ends with the test, whatever happens
   {
-    Kept kept(GetStoryFile(getpid(), ".kept"));
-    for (auto* name : {"has pulled", "has bought", "explained drum"}) kept.Set(name, 1);
-    kept.Set("beads", purse);
-    kept.Write();
+    Profile profile(GetStoryFile(getpid(), ".kept"));
+    for (auto* name : {"has pulled", "has bought", "explained drum"}) profile.Set(name, 1);
+    profile.Set("beads", initialBeads);
+    profile.Write();
   }
   Player player;
-  player.IsKa1 = killed.Title == std::string("ka1");
-  player.KeepsFile = true;
+  player.IsKa1 = run.Title == std::string("ka1");
+  player.KeepsProfile = true;
   player.TitleButton = 3;  // the memories
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    sight.IsOver |= sight.Card && player.IsSeen("beginning");
-    sight.Card |= player.IsSeen(killed.Card);
-    for (int i = 1; i < 40; ++i) sight.Gifts |= uint64_t(player.IsSeen(fmt::format("gift-{}", i))) << i;
-    int told = player.IsKa1 ? frame.ScriptData.WakData[Game::SCDATA_WAK_GRUMBO_MEDAL]
-                            : frame.Ka2Savedata.PomelifData.GrumboMedal;
-    if (told > 0) sight.Purse = told;
-    sight.Count = 1 + sight.Card + sight.IsOver + std::popcount(sight.Gifts) + (purse - sight.Purse) / 2;
-    return killed.Play(player, frame);
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
+    seen.IsOver |= seen.HasCard && player.IsSeen("beginning");
+    seen.HasCard |= player.IsSeen(run.Card);
+    for (int i = 1; i < 40; ++i) seen.Gifts |= uint64_t(player.IsSeen(fmt::format("gift-{}", i))) << i;
+    int beads = player.IsKa1 ? frame.ScriptData.WakData[Game::SCDATA_WAK_GRUMBO_MEDAL]
+                             : frame.Ka2Savedata.PomelifData.GrumboMedal;
+    if (beads > 0) seen.Beads = beads;
+    seen.Count = 1 + seen.HasCard + seen.IsOver + std::popcount(seen.Gifts) + (initialBeads - seen.Beads) / 2;
+    return run.Play(player, frame);
   };
   for (;;) player.Play(story);
 }
 
-/// The first title's films, bought one after the other.
+/// Buys title 1's movies, one after the other.
 static int BuyFilms(Player& player, const Game::UpdateFrame& frame) {
   enum { Films = 1, Chest = 3, Main = 2, Choosing = 1 };
   static int film = 0, frames = 0;
@@ -77,9 +77,9 @@ static int BuyFilms(Player& player, const Game::UpdateFrame& frame) {
   return 0;
 }
 
-/// An ending, gifts, tokens and films: whenever the program is killed, nothing that was seen is gone, and whatever was
+/// Endings, gifts, tokens and movies: whenever the program is killed, nothing that was seen is lost, and whatever was
 /// paid for is there.
-TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
+TEST(KilledCoreTest, NothingSeenIsLostWhenTheProgramIsKilled) {
   auto buy = [](auto& player, auto&) {
     player.Add(GameKa2::Ka2UpdateAdvVendingRequest{});
     return int(CtrlMenuEnter);
@@ -87,70 +87,69 @@ TEST(KilledCoreTest, NothingThatWasReachedIsLost) {
   auto pull = [](auto& player, auto&) {  // for one bead each time
     return int(player.IsSeen("bead") ? CtrlMenuEnter : player.IsKa1 ? CtrlMenuDown : CtrlMenuUp);
   };
-  const Killed cases[] = {{"ka1", "go Dyed", 3, "ending-cloth"},     {"ka1", "go Summer", 3, "ending-thread"},
-                          {"ka2", "go Stand", 3, "ending-second"},   {"ka1", "open drum", 4, "", 1, pull},
-                          {"ka2", "open drum", 4, "", 1, pull},      {"ka2", "open machine", 4, "", 2, buy},
-                          {"ka1", "title river", 4, "", 0, BuyFilms}};
+  const KilledRun cases[] = {{"ka1", "go Dyed", 3, "ending-cloth"},     {"ka1", "go Summer", 3, "ending-thread"},
+                             {"ka2", "go Stand", 3, "ending-second"},   {"ka1", "open drum", 4, "", 1, pull},
+                             {"ka2", "open drum", 4, "", 1, pull},      {"ka2", "open machine", 4, "", 2, buy},
+                             {"ka1", "title river", 4, "", 0, BuyFilms}};
   std::mt19937 random(std::random_device{}());
-  auto* sight =
-      static_cast<Sight*>(mmap(nullptr, sizeof(Sight), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+  auto* seen = static_cast<SeenThings*>(
+      mmap(nullptr, sizeof(SeenThings), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
   int endings = 0, bought = 0;
-  for (auto& killed : cases) {
-    auto story =
-        "=== Game.txt\nscene Game\n  room beginning\n  wait 0.1\n  " + killed.Start + "\n" + ReadStory(killed.Title);
+  for (auto& run : cases) {
+    auto story = "=== Game.txt\nscene Game\n  room beginning\n  wait 0.1\n  " + run.Start + "\n" + ReadStory(run.Title);
     Script script(story);
     for (int round = 0; round < 4; ++round) {
-      *sight = {};
+      *seen = {};
       auto child = fork();
-      if (child == 0) PlayUntilKilled(killed, story, *sight);
-      constexpr int patience = 600'000, pause = 100;
-      int wanted = 1 + round % killed.Sights;
-      pid_t ended = 0;  // by itself, which it should never do
-      for (int waited = 0; sight->Count < wanted && waited < patience && !ended; ++waited) {
+      if (child == 0) PlayUntilKilled(run, story, *seen);
+      constexpr int mostPauses = 600'000, pause = 100;
+      int killAt = 1 + round % run.MaxSeen;
+      pid_t exited = 0;  // by itself, which it should never do
+      for (int pauses = 0; seen->Count < killAt && pauses < mostPauses && !exited; ++pauses) {
         usleep(pause);
-        ended = waitpid(child, nullptr, WNOHANG);
+        exited = waitpid(child, nullptr, WNOHANG);
       }
-      ASSERT_EQ(ended, 0) << "it ended by itself";
-      EXPECT_GE(sight->Count, wanted);
+      ASSERT_EQ(exited, 0) << "the program doesn't end by itself";
+      EXPECT_GE(seen->Count, killAt);
       usleep(random() % 20'000);
       kill(child, SIGKILL);
       waitpid(child, nullptr, 0);
 
-      Kept kept(GetStoryFile(child, ".kept"));
-      SCOPED_TRACE(fmt::format("{} {}", killed.Title, killed.Start));
-      EXPECT_GE(kept.Get(std::string("card ") + killed.Card), sight->Card);
-      EXPECT_GE(kept.Get("finished"), sight->IsOver);
-      EXPECT_LE(kept.Get("beads"), sight->Purse);
+      Profile profile(GetStoryFile(child, ".kept"));
+      SCOPED_TRACE(fmt::format("{} {}", run.Title, run.Start));
+      EXPECT_GE(profile.Get(std::string("card ") + run.Card), seen->HasCard);
+      EXPECT_GE(profile.Get("finished"), seen->IsOver);
+      EXPECT_LE(profile.Get("beads"), seen->Beads);
       int gifts = 0, spent = 0;
       for (auto* gift : script.GetRows("gifts")) {
-        int count = kept.Get("gift " + gift->Arguments[0]);
-        EXPECT_GE(count, int(sight->Gifts >> (script.GetNumber("gifts", *gift) + 1) & 1));
+        int count = profile.Get("gift " + gift->Arguments[0]);
+        EXPECT_GE(count, int(seen->Gifts >> (script.GetRowIndex("gifts", *gift) + 1) & 1));
         gifts += count;
       }
       for (auto* film : script.GetRows("films"))
-        spent += kept.Get("bought films " + film->Arguments[0]) * int(film->GetNumber(2, 0));
-      EXPECT_EQ(kept.Get("beads") + gifts * killed.Price + spent, purse);
-      endings += sight->IsOver;
+        spent += profile.Get("bought films " + film->Arguments[0]) * int(film->GetNumber(2, 0));
+      EXPECT_EQ(profile.Get("beads") + gifts * run.Price + spent, initialBeads);
+      endings += seen->IsOver;
       bought += gifts + spent;
-      for (auto* end : {".txt", ".kept"}) std::filesystem::remove(GetStoryFile(child, end));
+      for (auto* extension : {".txt", ".kept"}) std::filesystem::remove(GetStoryFile(child, extension));
     }
   }
-  munmap(sight, sizeof(Sight));
+  munmap(seen, sizeof(SeenThings));
   EXPECT_GT(endings, 0);
   EXPECT_GT(bought, 0);
 }
 
-TEST(KeptTest, WhatEarlierVersionsHaveKeptIsThere) {
+TEST(KeptTest, FilesOfEarlierVersionsAreRead) {
   auto file = GetStoryFile(getpid(), ".kept");
   std::ofstream(file) << "3 beads\n0 beside\n1 card ending-cloth\n\n15 newest\nscene A\nline 1\n4 season\nlast";
   for (int beads : {3, 2}) {
-    Kept kept(file);
-    EXPECT_EQ(kept.Get("beads"), beads);
-    EXPECT_EQ(kept.Get("card ending-cloth"), 1);
-    EXPECT_EQ(kept.GetNewestSave(), "scene A\nline 1\n");
-    EXPECT_EQ(kept.GetSave("season"), "last");
-    kept.Set("beads", 2);
-    kept.Write();
+    Profile profile(file);
+    EXPECT_EQ(profile.Get("beads"), beads);
+    EXPECT_EQ(profile.Get("card ending-cloth"), 1);
+    EXPECT_EQ(profile.GetNewestSave(), "scene A\nline 1\n");
+    EXPECT_EQ(profile.GetSave("season"), "last");
+    profile.Set("beads", 2);
+    profile.Write();
   }
   std::filesystem::remove(file);
 }

@@ -3,12 +3,12 @@
 #include "standin/menus/Belongings.h"
 #include "tests/standin/Player.h"
 
-/// What a story leaves out, the core does without.
+/// The core does without the parts that a story leaves out.
 namespace Kas::Standin {
 
-/// The last that was seen, after some frames: an error ends them before.
+/// Returns the last picture seen after some frames. An error would end them before, and be the last thing seen.
 static std::string PlayAWhile(Player& player, const std::string& story) {
-  player.PlayGame = [&player, frames = 0](auto&) mutable {
+  player.ChooseControl = [&player, frames = 0](auto&) mutable {
     if (++frames > 300) player.Add(Game::TerminateRequest{});
     return 0;
   };
@@ -16,18 +16,18 @@ static std::string PlayAWhile(Player& player, const std::string& story) {
   return player.Seen.empty() ? "" : player.Seen.back();
 }
 
-TEST(LittleStoryTest, AButtonNeedsNoSign) {
+TEST(LittleStoryTest, ButtonHelpWorksWithoutAnIcon) {
   Player player;
-  player.HasScreens = false;  // so that its buttons are told at once
+  player.HasScreens = false;  // so that the help for its buttons is shown at once
   EXPECT_EQ(PlayAWhile(player, "room hill\npick\n  * right ren\ntable hands\npick | Choose\n"), "hill");
 }
 
-TEST(LittleStoryTest, OneWalksInAPicture) {
+TEST(LittleStoryTest, WalkWorksInAFlatPicture) {
   Player player;
   EXPECT_EQ(PlayAWhile(player, "scene Hill\nroom hill\nwalk until Hill\n  * Hill 1,1,9,9 | A stone\n"), "hill");
 }
 
-TEST(LittleStoryTest, TheBriefingNeedsNoNews) {
+TEST(LittleStoryTest, TheBriefingWorksWithoutATableOfNews) {
   Player player;
   player.HasScreens = false;
   EXPECT_EQ(PlayAWhile(player, "room hill\nopen briefing\n"), "hill");
@@ -39,7 +39,7 @@ TEST(LittleStoryTest, SketchesAreTurnedWithoutATable) {
   Player player;
   player.TitleButton = memories;
   int turns = 0;
-  player.Touch = [&](auto& frame) {
+  player.OnFrame = [&](auto& frame) {
     bool isInMenu = frame.Ka1MainMenu.Mode == Game::Ka1MainMenu::Mode::ModeMainMenuMain,
          isInChest = frame.Ka1ExtraMain.Mode == Game::Ka1ExtraMain::Mode::ModeExtraMainMain;
     int row = isInMenu ? memories : isInChest ? sketches : 0;
@@ -52,17 +52,17 @@ TEST(LittleStoryTest, SketchesAreTurnedWithoutATable) {
   EXPECT_GT(turns, 1);
 }
 
-/// Its page would be empty, and have no way back.
+/// Without a drum in the story, the drum's page would be empty, and have no way back.
 TEST(LittleStoryTest, TheDrumIsLockedWhereNoStoryHasIt) {
   for (std::string drum : {"", "open drum\n"}) {
     Script script("=== Story.txt\nroom hill\n" + drum);
     std::vector<char> buffer(100'000);
     FrontEnd frontEnd(buffer, nullptr);
-    Kept kept("");
-    Session session(frontEnd, script, kept, Game::LoadConfigResponse{.IsKa1 = true},
+    Profile profile("");
+    Session session(frontEnd, script, profile, Game::LoadConfigResponse{.IsKa1 = true},
                     Canvas(SpriteMemBlock, FontControlInfoMemBlock, true));
-    kept.Set(Key::Beads, 3);
-    Belongings(session).Tell();
+    profile.Set(Key::Beads, 3);
+    Belongings(session).UpdateFrameState();
     EXPECT_EQ(session.Frames.State.UpdateSequence.LotterboxFlag, !drum.empty());
   }
 }

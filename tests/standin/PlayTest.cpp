@@ -9,7 +9,7 @@
 #include "protocol/game/Pocketbook.h"
 #include "protocol/game/PocketbookLists.h"
 #include "standin/Canvas.h"
-#include "standin/Kept.h"
+#include "standin/Profile.h"
 #include "standin/Script.h"
 #include "tests/standin/Player.h"
 
@@ -47,21 +47,21 @@ TEST(PlayTest, FollowsTheAnswers) {
   EXPECT_FALSE(player.AutoSaved.empty());
 }
 
-/// On a slow disk the window's picture takes a while. Who presses on meanwhile misses nothing.
-TEST(PlayTest, NobodyReadsOnBeforeTheWindowIsThere) {
+/// On a slow disk, the window's picture takes a while. A player who keeps pressing meanwhile misses no text.
+TEST(PlayTest, TextWaitsForTheWindowsPicture) {
   Player player({1});
-  player.PicturesTake = 60;
-  std::set<std::u16string> read;
-  player.Touch = [&](auto&) { read.insert(player.Speech); };
+  player.PictureDelay = 60;
+  std::set<std::u16string> shownTexts;
+  player.OnFrame = [&](auto&) { shownTexts.insert(player.Speech); };
   player.Play("window plate 180 828 unroll\nscene Start\n  say | One.\n  say | Two.\n  choose\n    * Start | Again\n");
-  EXPECT_TRUE(read.contains(u"One.") && read.contains(u"Two."));
+  EXPECT_TRUE(shownTexts.contains(u"One.") && shownTexts.contains(u"Two."));
 }
 
-/// Also when the player was there before: "Continue" would lead to the story that was left.
+/// This also holds after a return to the title: otherwise, "Continue" would lead to the story that was left.
 TEST(PlayTest, ANewStoryIsSavedFromItsFirstWords) {
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), backToTitle = 3;
   Player player({backToTitle}, {openMenu});
-  player.PlayGame = [](const Game::UpdateFrame& frame) {  // yes, it begins anew
+  player.ChooseControl = [](const Game::UpdateFrame& frame) {  // yes, a new story
     return int(frame.Ka1SystemDialog.Mode) != 0 ? int(Game::KaCtrl::CtrlMenuEnter) : -1;
   };
   player.Play(R"(
@@ -72,47 +72,48 @@ scene Start
   choose
     * Start | Again
 )");
-  EXPECT_EQ(player.AutoSaved.size(), 4u) << "at the words, as the menu opens, at the words again, before the answer";
+  EXPECT_EQ(player.AutoSaved.size(), 4u)
+      << "saved at the words, as the menu opens, at the words again, and before the answer";
 }
 
-TEST(PlayTest, SavesFromItsMenuAndGoesOnFromASave) {
+TEST(PlayTest, SavesFromTheMenuAndContinuesFromASave) {
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), save = 1, load = 2;
   std::string url, data;
-  auto choose = [&](std::string page) {
-    url = page;
+  auto selectSave = [&](std::string pageUrl) {
+    url = pageUrl;
     return Game::SaveDataSelectRequest{.Selected = true, .Data = data, .SlotNumber = 3};
   };
-  Player saver({save, 1}, {openMenu}, choose);
+  Player saver({save, 1}, {openMenu}, selectSave);
   saver.Play(story);
   EXPECT_EQ(url, "SaveDataSelectPage?mode=save");
   EXPECT_NE(saver.Saved, "");
 
   data = saver.AutoSaved.back();  // made after the first answer
-  Player loader({load}, {openMenu}, choose);
+  Player loader({load}, {openMenu}, selectSave);
   loader.Play(story);
   EXPECT_EQ(url, "SaveDataSelectPage");
   EXPECT_EQ(loader.Seen, (Strings{"river", "4 answers", "1 answers"}));
 }
 
-/// It came down before them, and meant them.
+/// The finger came down before the last characters were there, and was only meant to show them.
 TEST(PlayTest, AFingerThatLiftsRightAfterTheLastLettersDoesntTakeThemAway) {
   for (bool isFinger : {true, false}) {
     SCOPED_TRACE(isFinger);
     Player player;
-    if (!isFinger) player.Besides = int(Game::KaCtrl::CtrlCircle);
-    int shown = 0;
-    player.PlayGame = [&](auto&) {
+    if (!isFinger) player.SecondControl = int(Game::KaCtrl::CtrlCircle);
+    int shownFrames = 0;
+    player.ChooseControl = [&](auto&) {
       bool isWritten = player.Speech.ends_with(u"too.");
-      shown += 2 * isWritten;  // it's asked in every second frame
+      shownFrames += 2 * isWritten;  // ChooseControl is only called in every other frame
       return int(isWritten ? Game::KaCtrl::CtrlMessNext : Game::KaCtrl::CtrlSquare);
     };
     player.Play("scene Start\n  room river\n  say | She is on it, too.\n  choose\n    * Start | Again");
-    EXPECT_EQ(shown > 10, isFinger) << shown;
+    EXPECT_EQ(shownFrames > 10, isFinger) << shownFrames;
   }
 }
 
-/// "Continue" would lead from the title to the title.
-TEST(PlayTest, WhatTheTitleAsksIsNoPlaceToGoOnFrom) {
+/// "Continue" must not lead back to the title, so nothing is saved there.
+TEST(PlayTest, ContinueNeverLeadsToTheTitle) {
   Player player;
   player.Play(R"(
 scene Start
@@ -126,7 +127,7 @@ scene Start
   EXPECT_TRUE(player.AutoSaved.empty());
 }
 
-/// Where the menu stays beside a choice, the first title's screens cut longer words.
+/// Where the menu stays next to a choice, title 1's screens cut longer words.
 TEST(PlayTest, ChoicesBesideTheMenuAreShownWhole) {
   Script script(ReadStory("ka1"));
   int choices = 0;
@@ -139,8 +140,8 @@ TEST(PlayTest, ChoicesBesideTheMenuAreShownWhole) {
   EXPECT_EQ(choices, 2);
 }
 
-/// "Continue" would tell them once more, and lead back to the title.
-TEST(PlayTest, TheLastWordsAreNoPlaceToGoOnFrom) {
+/// After the last words, "Continue" must not show them once more, or lead back to the title.
+TEST(PlayTest, ContinueNeverLeadsToTheLastWords) {
   Player player;
   player.Play(R"(
 scene Start
@@ -162,9 +163,10 @@ scene Over
   EXPECT_EQ(player.AutoSaved.size(), 1u);
 }
 
-/// After an end, a new story may be one beside the evening: whoever chooses the evening is warned, and nobody else.
-TEST(PlayTest, OnlyWhoeverWouldLoseTheirPlaceIsAskedForIt) {
-  constexpr const char* twice = R"(
+/// After an ending, a new story can be the evening, or something outside of it. Only players who choose the evening
+/// lose their place, and only they are warned.
+TEST(PlayTest, TheWarningComesOnlyWhereAPlaceWouldBeLost) {
+  constexpr const char* story = R"(
 scene Start
   title river
   unless finished Evening
@@ -192,16 +194,16 @@ scene Beside
   end aside
 )";
   Player first({1});
-  first.KeepsFile = true;
-  first.Play(twice);
+  first.KeepsProfile = true;
+  first.Play(story);
   EXPECT_EQ(first.Seen, (Strings{"river", "landing", "2 answers", "landing", "1 answers"}));
-  Player again({2, 1});
-  again.Play(twice);
-  EXPECT_EQ(again.Seen, (Strings{"river", "2 answers", "2 answers", "1 answers"}));
-  EXPECT_TRUE(again.AutoSaved.empty()) << "the question itself has replaced it";
+  Player second({2, 1});
+  second.Play(story);
+  EXPECT_EQ(second.Seen, (Strings{"river", "2 answers", "2 answers", "1 answers"}));
+  EXPECT_TRUE(second.AutoSaved.empty()) << "the question itself doesn't replace the autosave";
 }
 
-/// Who thinks better of it finds the title as it was left. After a story, it begins at its first row again.
+/// A player who changes their mind finds the title as they left it. After a story, it begins at its first row again.
 TEST(PlayTest, TheTitleKeepsItsRowUntilAStoryHasBegun) {
   using enum Game::KaCtrl;
   constexpr const char* story = R"(
@@ -226,31 +228,31 @@ scene Return
   end aside
 )";
   Player first({1, 1});
-  first.KeepsFile = true;
+  first.KeepsProfile = true;
   first.Play(story);
 
-  Player again;
-  again.HasScreens = false;
+  Player second;
+  second.HasScreens = false;
   using Rows = std::vector<std::u16string>;
-  Rows rows, wanted{u"Newstory", u"Back", u"Newstory", u"Anew", u"Home"};
-  again.PlayGame = [&, frames = 0](auto&) mutable {
-    constexpr int patience = 30;
-    if (++frames % patience != 0) return 0;
-    if (again.ChosenRow.empty()) return int(CtrlMessNext);
-    rows.push_back(again.ChosenRow);
-    if (wanted.empty()) return again.Add(Game::TerminateRequest{}), 0;
-    if (again.ChosenRow != wanted.front()) return int(CtrlMenuDown);
-    wanted.erase(wanted.begin());
+  Rows rows, rowsToChoose{u"Newstory", u"Back", u"Newstory", u"Anew", u"Home"};
+  second.ChooseControl = [&, frames = 0](auto&) mutable {
+    constexpr int interval = 30;
+    if (++frames % interval != 0) return 0;
+    if (second.ChosenRow.empty()) return int(CtrlMessNext);
+    rows.push_back(second.ChosenRow);
+    if (rowsToChoose.empty()) return second.Add(Game::TerminateRequest{}), 0;
+    if (second.ChosenRow != rowsToChoose.front()) return int(CtrlMenuDown);
+    rowsToChoose.erase(rowsToChoose.begin());
     return int(CtrlMenuEnter);
   };
-  again.Play(story);
+  second.Play(story);
   EXPECT_EQ(rows, (Rows{u"Continue", u"Newstory", u"Anew", u"Morning", u"Back", u"Newstory", u"Anew", u"Again",
                         u"Oncemore", u"Home", u"Newstory"}));
 }
 
-/// The evening's place is kept beside it.
+/// The place in the evening is kept while the player plays something else.
 TEST(PlayTest, ContinueLeadsToWhereThePlayerWasLast) {
-  constexpr int goOn = 1, newStory = 2;
+  constexpr int continueStory = 1, newStory = 2;
   constexpr const char* twoPlaces = R"(
 scene Start
   title river
@@ -276,36 +278,36 @@ scene Days
       player.IsKa1 = isKa1;
       player.TitleButton = button;
       player.Ka2TitleRow = 3 - button;  // there the new story comes first
-      player.KeepsFile = !isLast;
+      player.KeepsProfile = !isLast;
       player.Play(twoPlaces);
       return player.Seen;
     };
     play(newStory, {});
-    EXPECT_EQ(play(goOn, {1}), (Strings{"river", "reading", "1 answers", "season", "1 answers"}));
-    EXPECT_EQ(play(goOn, {}, true), (Strings{"river", "season", "1 answers"}));
+    EXPECT_EQ(play(continueStory, {1}), (Strings{"river", "reading", "1 answers", "season", "1 answers"}));
+    EXPECT_EQ(play(continueStory, {}, true), (Strings{"river", "season", "1 answers"}));
   }
 }
 
-/// Before ten days begin anew, there are still the former ones.
-TEST(PlayTest, ASaveBesideTheEveningLeavesTheTenDaysAlone) {
+/// The camp is kept until a new camp begins.
+TEST(PlayTest, ASaveOutsideOfTheEveningKeepsTheCamp) {
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), save = 1;
   auto file = GetStoryFile(getpid(), ".kept");
   {
-    Kept kept(file);
-    kept.SetSave("season", "day 7");
-    kept.Write();
+    Profile profile(file);
+    profile.SetSave("season", "day 7");
+    profile.Write();
   }
   Player player({save}, {openMenu}, [](auto) { return Game::SaveDataSelectRequest{.Selected = true}; });
-  player.KeepsFile = true;
+  player.KeepsProfile = true;
   player.Play("scene Start\n  chapter 8 25\n  room river\n  say | Here.\n  choose\n    * Start | Again");
   EXPECT_NE(player.Saved, "");
-  EXPECT_EQ(Kept(file).GetSave("season"), "day 7");
+  EXPECT_EQ(Profile(file).GetSave("season"), "day 7");
   std::filesystem::remove(file);
 }
 
-/// "Continue" is lit where it leads somewhere, if only to the ten days, which leave no save.
-TEST(PlayTest, TheSecondTitleContinuesTheTenDaysAlone) {
-  constexpr int goOn = 2;
+/// In title 2, "Continue" is lit whenever it leads somewhere, even if only to the camp, which leaves no save.
+TEST(PlayTest, ContinueIsLitForAnUnfinishedCamp) {
+  constexpr int continueStory = 2;
   for (bool isOver : {true, false}) {
     auto story = fmt::format(
         "scene Start\n  title river\n  chapter 8 44\n  set \"game day\" 2\n  {}\n  room season\n  choose\n    * Start "
@@ -314,18 +316,18 @@ TEST(PlayTest, TheSecondTitleContinuesTheTenDaysAlone) {
         isOver ? "set \"game over\" 1" : "autosave");
     Player first;
     first.IsKa1 = false;
-    first.KeepsFile = true;
+    first.KeepsProfile = true;
     first.Play(story);
     bool canContinue = false;
-    Player again;
-    again.IsKa1 = false;
-    again.Ka2TitleRow = isOver ? 1 : goOn;
-    again.Touch = [&](auto& frame) {
+    Player second;
+    second.IsKa1 = false;
+    second.Ka2TitleRow = isOver ? 1 : continueStory;
+    second.OnFrame = [&](auto& frame) {
       for (auto& data : frame.Ka2Savedata.ScrData) canContinue |= data.Status >> Game::SCDATA_STATUS_CONTINUE & 1;
     };
-    again.Play(story);
+    second.Play(story);
     EXPECT_EQ(canContinue, !isOver);
-    EXPECT_EQ(again.Seen, (Strings{"river", "season", "1 answers"}));
+    EXPECT_EQ(second.Seen, (Strings{"river", "season", "1 answers"}));
   }
 }
 
@@ -371,22 +373,22 @@ scene Morning
   newcomer.Play(chapters);
   EXPECT_EQ(newcomer.Seen, (Strings{"it never ends"}));
   Player reader;
-  reader.KeepsFile = true;
+  reader.KeepsProfile = true;
   reader.Play(chapters);
   EXPECT_EQ(reader.Seen, (Strings{"river", "chapter-1", "1 answers"}));
-  Player again;
-  again.HoldsSkip = true;
-  again.Play(chapters);
-  EXPECT_EQ(again.Seen, (Strings{"river", "chapter-1", "it never ends"}));
+  Player rereader;
+  rereader.HoldsSkip = true;
+  rereader.Play(chapters);
+  EXPECT_EQ(rereader.Seen, (Strings{"river", "chapter-1", "it never ends"}));
 }
 
-/// The first title has a button that shows it, the second one a sign.
-TEST(PlayTest, WhoeverHasButtonsReadsThatTheStoryGoesOnByItself) {
+/// In title 1, a button shows that auto mode is on, in title 2 a sign.
+TEST(PlayTest, Title2ShowsASignForAutoMode) {
   using enum Game::KaCtrl;
   for (bool isKa1 : {true, false}) {
     Player player;
     player.IsKa1 = isKa1;
-    player.PlayGame = [hasBegun = false](const Game::UpdateFrame& frame) mutable {
+    player.ChooseControl = [hasBegun = false](const Game::UpdateFrame& frame) mutable {
       bool isSpeaking = frame.ScriptCtr.FlashAnimCtr[5] == 1;
       return int(isSpeaking && !std::exchange(hasBegun, true) ? CtrlMessAuto : CtrlSquare);
     };
@@ -402,17 +404,19 @@ scene Start
   }
 }
 
-/// The button for it stays beside a question.
-TEST(PlayTest, WhoeverIsAskedCanLetTheStoryGoOnByItself) {
+/// The button for auto mode stays next to a question.
+TEST(PlayTest, AutoModeCanBeSwitchedOnAtAQuestion) {
   using enum Game::KaCtrl;
   Player player({1});
   bool wasAsked = false;
-  player.Touch = [&](auto& frame) {
-    bool isAsked = frame.ScriptCtr.SelectMode == 3;  // with the next frame
+  player.OnFrame = [&](auto& frame) {
+    bool isAsked = frame.ScriptCtr.SelectMode == 3;  // what is held counts from the next frame on
     wasAsked |= isAsked;
-    player.Held = isAsked ? int(CtrlMessAuto) : -1;
+    player.HeldControl = isAsked ? int(CtrlMessAuto) : -1;
   };
-  player.PlayGame = [&](auto&) { return wasAsked ? int(CtrlSquare) : -1; };  // nobody reads on
+  player.ChooseControl = [&](auto&) {
+    return wasAsked ? int(CtrlSquare) : -1;
+  };  // CtrlSquare doesn't continue the text
   player.Play(R"(
 scene Start
   say | One.
@@ -426,7 +430,7 @@ scene Next
   EXPECT_EQ(player.Seen, (Strings{"1 answers", "dusk", "1 answers"}));
 }
 
-/// Each has its turn, one also twice; a save made within one finds the way back to the others.
+/// The player talks about each topic, about one even twice. A save made during a topic leads back to the others.
 TEST(PlayTest, TalksAboutEachTopic) {
   constexpr const char* talk = R"(
 scene Landing
@@ -450,37 +454,37 @@ scene Light
 )";
   Player player({1, 1, 2});
   player.Play(talk);
-  Strings rest{"2 topics, 1 talked about", "2 topics, 1 talked about", "dusk", "2 topics, 0 talked about"};
-  auto all = rest;
-  all.insert(all.begin(), {"landing", "2 topics, 0 talked about"});
-  EXPECT_EQ(player.Seen, all);
+  Strings remaining{"2 topics, 1 talked about", "2 topics, 1 talked about", "dusk", "2 topics, 0 talked about"};
+  auto expected = remaining;
+  expected.insert(expected.begin(), {"landing", "2 topics, 0 talked about"});
+  EXPECT_EQ(player.Seen, expected);
 
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), load = 2;
-  auto within = std::find_if(player.AutoSaved.begin(), player.AutoSaved.end(),
-                             [](auto& save) { return save.starts_with("scene Hands"); });
-  ASSERT_NE(within, player.AutoSaved.end());
+  auto topicSave = std::find_if(player.AutoSaved.begin(), player.AutoSaved.end(),
+                                [](auto& save) { return save.starts_with("scene Hands"); });
+  ASSERT_NE(topicSave, player.AutoSaved.end());
   Player loader({load, 1, 2}, {openMenu}, [&](const std::string&) {
-    return Game::SaveDataSelectRequest{.Selected = true, .Data = *within, .SlotNumber = 1};
+    return Game::SaveDataSelectRequest{.Selected = true, .Data = *topicSave, .SlotNumber = 1};
   });
   loader.Play(talk);
-  rest.insert(rest.begin(), {"landing", "4 answers"});
-  EXPECT_EQ(loader.Seen, rest);
+  remaining.insert(remaining.begin(), {"landing", "4 answers"});
+  EXPECT_EQ(loader.Seen, remaining);
 }
 
-/// Where no screens are shown, the story draws its answers and its menu.
-TEST(PlayTest, AControllerIsEnough) {
+/// Where the front end shows no screens, the core draws the answers and the menu.
+TEST(PlayTest, AControllerOpensTheMenuAndChoosesAnswers) {
   using enum Game::KaCtrl;
   Player player;
   player.HasScreens = false;
   player.LastTouch = Canvas::ToCore({1404, 264});  // where the first answer is
-  int pressesSince = 0;                            // the menu was closed
+  int pressesSinceMenu = 0;                        // presses since the menu was closed
   bool isOpen = false;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
     if (std::exchange(isOpen, frame.IsMenuOpend) != isOpen) player.Seen.push_back(isOpen ? "opened" : "closed");
     bool wasClosed = !player.Seen.empty() && player.Seen.back() == "closed";
-    if (!wasClosed && pressesSince == 0) return int(isOpen ? CtrlMenuBack : CtrlShowHandbook);
-    ++pressesSince;
-    return int(pressesSince < 40 ? CtrlMessNext : pressesSince == 40 ? CtrlMenuDown : CtrlMenuEnter);
+    if (!wasClosed && pressesSinceMenu == 0) return int(isOpen ? CtrlMenuBack : CtrlShowHandbook);
+    ++pressesSinceMenu;
+    return int(pressesSinceMenu < 40 ? CtrlMessNext : pressesSinceMenu == 40 ? CtrlMenuDown : CtrlMenuEnter);
   };
   player.Play(R"(
 scene Start
@@ -500,13 +504,13 @@ scene Second
 }
 
 /// Pictures take a while to load.
-TEST(PlayTest, NothingIsWrittenBeforeWhatItLiesOn) {
+TEST(PlayTest, TextWaitsForThePictureBelowIt) {
   Player player;
   player.HasScreens = false;
-  bool wasThere = false;
-  player.Touch = [&](auto&) {
+  bool wasPictureShown = false;
+  player.OnFrame = [&](auto&) {
     if (player.ChosenRow.empty()) return;
-    wasThere = player.IsSeen("row-lit");
+    wasPictureShown = player.IsSeen("row-lit");
     player.Add(Game::TerminateRequest{});
   };
   player.Play(R"(
@@ -516,23 +520,24 @@ scene Start
     * Start | Once more
     * Start | And again
 )");
-  EXPECT_TRUE(wasThere);
+  EXPECT_TRUE(wasPictureShown);
 }
 
-/// Round the ends with a press of its own alone. Whoever still holds it from before meant something else.
+/// A held direction stops at the end of the list; only a new press continues at the other end. A direction that was
+/// held before the list came doesn't count.
 TEST(PlayTest, AHeldDirectionGoesThroughAListToItsEnd) {
   using enum Game::KaCtrl;
   Player player;
   player.HasScreens = false;
-  player.PlayGame = [&](auto&) { return player.ChosenRow.empty() ? int(CtrlMessNext) : 0; };
-  player.Held = int(CtrlMenuDown);
+  player.ChooseControl = [&](auto&) { return player.ChosenRow.empty() ? int(CtrlMessNext) : 0; };
+  player.HeldControl = int(CtrlMenuDown);
   std::map<int, std::u16string> rows;  // by the frames since the list came
-  player.Touch = [&, frames = 0](auto&) mutable {
-    constexpr int letGo = 100, pressed = 110, over = 400;
+  player.OnFrame = [&, frames = 0](auto&) mutable {
+    constexpr int released = 100, pressedAgain = 110, lastFrame = 400;
     if (player.ChosenRow.empty()) return;
     rows[++frames] = player.ChosenRow;
-    player.Held = frames < letGo || frames > pressed ? int(CtrlMenuDown) : -1;
-    if (frames == over) player.Add(Game::TerminateRequest{});
+    player.HeldControl = frames < released || frames > pressedAgain ? int(CtrlMenuDown) : -1;
+    if (frames == lastFrame) player.Add(Game::TerminateRequest{});
   };
   player.Play(R"(
 scene Start
@@ -551,32 +556,32 @@ scene Start
   EXPECT_EQ(rows[399], u"Six");
 }
 
-/// The menu has its own button, and the lower one leads back: whoever presses it once too often goes on listening.
-TEST(PlayTest, OneStepBackTooManyOpensNoMenu) {
+/// The menu has its own button, and the lower one leads back. Pressed once too often, the lower button does nothing.
+TEST(PlayTest, TheBackButtonNeverOpensTheMenu) {
   using enum Game::KaCtrl;
-  for (auto [hasScreens, button, opens] :
+  for (auto [hasScreens, button, opensMenu] :
        {std::tuple(true, CtrlCross, false), {true, CtrlShowHandbook, true}, {false, CtrlCross, false}}) {
     Player player;
     player.HasScreens = hasScreens;
     bool hasOpened = false;
-    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-      constexpr int far = 200, pressing = 20;
+    player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+      constexpr int timeout = 200, pressInterval = 20;
       hasOpened |= frame.IsMenuOpend;
-      if (hasOpened || ++frames > far) player.Add(Game::TerminateRequest{});
-      return frames % pressing == 0 ? int(button) : 0;
+      if (hasOpened || ++frames > timeout) player.Add(Game::TerminateRequest{});
+      return frames % pressInterval == 0 ? int(button) : 0;
     };
     player.Play("scene Start\n  say | One.\n  say | Two.");
-    EXPECT_EQ(hasOpened, opens) << hasScreens << " " << int(button);
+    EXPECT_EQ(hasOpened, opensMenu) << hasScreens << " " << int(button);
   }
 }
 
-/// Also for those who come from elsewhere: another answer, or a save.
-TEST(PlayTest, AnswersStandBelowWhatTheyAreAbout) {
+/// The question also stays after another answer, and after a save is loaded.
+TEST(PlayTest, TheQuestionStaysWithItsAnswers) {
   using enum Game::KaCtrl;
   Player player;
   player.HasScreens = false;
   std::vector<std::u16string> questions;
-  player.PlayGame = [&, frames = 0](auto&) mutable {
+  player.ChooseControl = [&, frames = 0](auto&) mutable {
     constexpr int longEnough = 60;
     if (player.ChosenRow.empty()) return frames = 0, int(CtrlMessNext);
     if (++frames < longEnough) return 0;
@@ -603,7 +608,7 @@ scene Attic
   EXPECT_EQ(questions[1], questions[0]);
 }
 
-/// Somebody thanks for a gift; then the words wait beside the answers as before, and no sign tells to read on.
+/// After the thanks for a gift, the text is next to the answers as before, and no sign asks to continue.
 TEST(PlayTest, AGiftLeavesTheAnswersAsTheyWere) {
   using enum Game::KaCtrl;
   using Page = Game::PbRequest::PbMode;
@@ -611,18 +616,18 @@ TEST(PlayTest, AGiftLeavesTheAnswersAsTheyWere) {
   for (auto* answers : {"topics | Ask.", "say | Ask.\n  choose menu"}) {
     SCOPED_TRACE(answers);
     Player player({none, none});
-    bool isGiven = false, wasThanked = false, isToReadOn = false;
+    bool isGiven = false, wasThanked = false, asksToContinue = false;
     std::u16string question;
-    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-      bool isTold = player.IsSeen("needle");
+    player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+      bool isNeedleShown = player.IsSeen("needle");
       int page = frame.PbState.Current;
       if (page == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::Item});
       if (page == int(Page::Item)) player.Add(Game::PresentViewRequest{.SelectId = 1, .Post = isGiven = true});
       if (page != closed) return 0;
-      if (frame.ScriptData.ReActionMode != talking) return wasThanked |= isGiven && isTold, int(CtrlMessNext);
+      if (frame.ScriptData.ReActionMode != talking) return wasThanked |= isGiven && isNeedleShown, int(CtrlMessNext);
       if (!wasThanked) return int(CtrlShowHandbook);
       if (++frames < longEnough) return 0;
-      isToReadOn = isTold;
+      asksToContinue = isNeedleShown;
       question = player.Speech;
       player.Add(Game::TerminateRequest{});
       return 0;
@@ -646,19 +651,19 @@ scene Start
 )",
                             answers));
     EXPECT_TRUE(wasThanked);
-    EXPECT_FALSE(isToReadOn);
+    EXPECT_FALSE(asksToContinue);
     EXPECT_EQ(question, u"Ask.");
   }
 }
 
 /// Of two people side by side, the player says whom a gift is for.
-TEST(PlayTest, AGiftGoesToOneOfTwo) {
+TEST(PlayTest, AGiftGoesToTheChosenOneOfTwo) {
   using enum Game::KaCtrl;
   using Page = Game::PbRequest::PbMode;
   constexpr int second = 2, closed = 255;
   Player player({second});
   std::u16string thanks;
-  player.PlayGame = [&, isGiven = false](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [&, isGiven = false](const Game::UpdateFrame& frame) mutable {
     int page = frame.PbState.Current;
     if (page == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::Item});
     if (page == int(Page::Item)) player.Add(Game::PresentViewRequest{.SelectId = 1, .Post = isGiven = true});
@@ -690,18 +695,18 @@ scene Start
   EXPECT_EQ(thanks, u"Ren!");
 }
 
-/// Its button is there while somebody thanks for a gift.
-TEST(PlayTest, WhoeverThanksCanBeBrokenOffByTheMenu) {
+/// The menu's button is there while somebody thanks for a gift.
+TEST(PlayTest, TheMenuOpensWhileSomebodySaysThanks) {
   using enum Game::KaCtrl;
   using Page = Game::PbRequest::PbMode;
-  constexpr int closed = 255, longEnough = 600;
+  constexpr int closed = 255, timeout = 600;
   Player player;
   bool isGiven = false, hasOpened = false;
-  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
     int page = frame.PbState.Current;
     bool isAtTop = page == int(Page::Top), wasThanked = isGiven && player.Speech == u"Thanks!";
     hasOpened |= isAtTop && isGiven;
-    if (hasOpened || ++frames > longEnough) player.Add(Game::TerminateRequest{});
+    if (hasOpened || ++frames > timeout) player.Add(Game::TerminateRequest{});
     else if (isAtTop) player.Add(Game::PbRequest{.Mode = Page::Item});
     if (page == int(Page::Item)) player.Add(Game::PresentViewRequest{.SelectId = 1, .Post = isGiven = true});
     return page == closed && (!isGiven || wasThanked) ? int(CtrlShowHandbook) : 0;
@@ -724,17 +729,17 @@ scene Start
   EXPECT_TRUE(hasOpened);
 }
 
-/// Whoever talks about one thing after the other can save in between; an answer that the story waits for has no menu.
+/// Next to a list of topics, the player can open the menu to save. An answer that the story waits for has no menu.
 TEST(PlayTest, TheMenuOpensBesideTopicsOnly) {
   using enum Game::KaCtrl;
   for (std::string_view list : {"topics", "choose"}) {
     Player player;
     player.HasScreens = false;
     bool hasOpened = false;
-    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-      constexpr int far = 200;
+    player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+      constexpr int timeout = 200;
       hasOpened |= frame.IsMenuOpend;
-      if (hasOpened || ++frames > far) player.Add(Game::TerminateRequest{});
+      if (hasOpened || ++frames > timeout) player.Add(Game::TerminateRequest{});
       return int(CtrlShowHandbook);
     };
     player.Play(fmt::format("scene Start\n  {}\n    en Ask.\n    * Hands | Your hands\nscene Hands\n  back", list));
@@ -742,11 +747,11 @@ TEST(PlayTest, TheMenuOpensBesideTopicsOnly) {
   }
 }
 
-/// Nothing is loud before the core has heard how loud the player wants it.
+/// No music plays before the core knows how loud the player wants it.
 TEST(PlayTest, MusicWaitsForThePlayersVolumes) {
-  for (bool comeFirst : {false, true}) {
+  for (bool sendsFirst : {false, true}) {
     Player player;
-    player.TellsVolumesFirst = comeFirst;
+    player.SendsVolumesFirst = sendsFirst;
     player.Play("scene A\n music 7\n room dusk\n music 8\n choose\n * A\n en Go");
     EXPECT_EQ(player.Heard, (Strings{"1 0.5 1 0", "music 7", "music 8"}));
   }
@@ -788,7 +793,7 @@ camera seat 0 15 0 0 15 20 45
   Player saver({1});
   saver.Play(night);
   auto save = std::find_if(saver.AutoSaved.begin(), saver.AutoSaved.end(),
-                           [](auto& each) { return each.starts_with("scene Then"); });
+                           [](auto& text) { return text.starts_with("scene Then"); });
   ASSERT_NE(save, saver.AutoSaved.end());
   EXPECT_NE(save->find("light #102030"), std::string::npos);
   EXPECT_EQ(save->find("touch"), std::string::npos);  // that was in another room
@@ -796,15 +801,15 @@ camera seat 0 15 0 0 15 20 45
   constexpr int openMenu = int(Game::KaCtrl::CtrlShowHandbook), load = 2;
   Player loader({load}, {openMenu},
                 [&](const std::string&) { return Game::SaveDataSelectRequest{.Selected = true, .Data = *save}; });
-  loader.PlayGame = [&, hasTried = false](auto&) mutable {
-    bool isThere = !loader.Seen.empty() && loader.Seen.back() == "ren";
-    return isThere && !std::exchange(hasTried, true) ? 30 : -1;
+  loader.ChooseControl = [&, hasTried = false](auto&) mutable {
+    bool isRenShown = !loader.Seen.empty() && loader.Seen.back() == "ren";
+    return isRenShown && !std::exchange(hasTried, true) ? 30 : -1;
   };
   loader.Play(night);
   EXPECT_EQ(loader.Seen, (Strings{"deck", "4 answers", "cabin", "ren", "away", "1 answers"}));
 }
 
-/// Whoever stood there before a save was loaded isn't there any more, and can be given nothing.
+/// People from before the save was loaded aren't there any more, and can't be given anything.
 TEST(PlayTest, ALoadedPlaceHasNobodyElseInIt) {
   using enum Game::KaCtrl;
   using Page = Game::PbRequest::PbMode;
@@ -841,7 +846,7 @@ scene There
     isLoaded = true;
     return Game::SaveDataSelectRequest{.Selected = true, .Data = saver.AutoSaved.front()};
   });
-  loader.PlayGame = [&](const Game::UpdateFrame& frame) {
+  loader.ChooseControl = [&](const Game::UpdateFrame& frame) {
     int page = frame.PbState.Current;
     if (page == closed) return isLoaded || loader.IsSeen("toku") ? int(CtrlShowHandbook) : -1;
     bool wantsToLoad = !isLoaded && !canGive.empty();
@@ -883,22 +888,22 @@ TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
   }
 }
 
-/// Also in scenes that few players come to.
-TEST(PlayTest, WrongValuesAreToldBeforeAStoryBegins) {
-  auto read = [](std::string line) { Script("scene A\nend\nscene B\n" + line); };
+/// Invalid values are reported at once, also in scenes that few players come to.
+TEST(PlayTest, InvalidValuesAreReportedBeforeAStoryBegins) {
+  auto parse = [](std::string line) { Script("scene A\nend\nscene B\n" + line); };
   for (auto line : {"wait soon", "fade aut", "fade in 1 red", "chapter one 1", "room x 1,5", "music sea", "set a b",
                     "if a < b A", "choose\n* A if a < b | On", "send Game.FadeInof", "frame Nothing=1", "box 300",
                     "text 1 2 3 4 5 red", "light 1", "look\n* A 1,2,3 | Door", "pick draw\n* right 1,2,3"})
-    EXPECT_THROW(read(line), StoryError) << line;
-  for (auto line : {"wait tap", "music off", "fade in", "light #6878B4"}) EXPECT_NO_THROW(read(line)) << line;
+    EXPECT_THROW(parse(line), StoryError) << line;
+  for (auto line : {"wait tap", "music off", "fade in", "light #6878B4"}) EXPECT_NO_THROW(parse(line)) << line;
 }
 
-TEST(PlayTest, BackTakesTheWayBackThatAListOffers) {
+TEST(PlayTest, TheBackButtonChoosesAListsWayBack) {
   for (bool isKa1 : {true, false}) {
     constexpr int none = 0;
     Player player({none});
     player.IsKa1 = isKa1;
-    player.PlayGame = [=](const Game::UpdateFrame& frame) {
+    player.ChooseControl = [=](const Game::UpdateFrame& frame) {
       bool isAsked = frame.ScriptCtr.SelectMode == (isKa1 ? 4 : 5);
       return isAsked ? int(Game::KaCtrl::CtrlMenuBack) : -1;
     };
@@ -918,20 +923,20 @@ scene Return
   }
 }
 
-/// The straps hang still for whoever doesn't want the car to sway.
+/// The straps hang still if the player has switched off the car's swaying.
 TEST(PlayTest, TheCarSwaysAsThePlayerLikes) {
   for (bool sways : {true, false}) {
     Player player;
     player.IsKa1 = false;
     player.Options.FpsCameraAnime = sways;
-    std::set<float> leans;
-    player.Touch = [&, frame = 0](const Game::UpdateFrame&) mutable {
-      for (auto& strap : player.TakeSprites("strap")) leans.insert(strap.Pos[1].X - strap.Pos[0].X);
+    std::set<float> offsets;
+    player.OnFrame = [&, frame = 0](const Game::UpdateFrame&) mutable {
+      for (auto& strap : player.TakeSprites("strap")) offsets.insert(strap.Pos[1].X - strap.Pos[0].X);
       if (++frame == 200) player.Add(Game::TerminateRequest{});
     };
     player.Play("living cabin strap 204 142 swing\nscene Start\n  room cabin\n  wait 9\n");
-    EXPECT_EQ(leans.size() > 9, sways);
-    EXPECT_FALSE(leans.empty());
+    EXPECT_EQ(offsets.size() > 9, sways);
+    EXPECT_FALSE(offsets.empty());
   }
 }
 

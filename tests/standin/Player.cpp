@@ -36,22 +36,22 @@ std::string ReadStory(const std::string& title) {
       .ReadAllBytes("static/" + title + "/all/" + title + "_data.wad");
 }
 
-std::string GetStoryFile(pid_t process, const char* end) {
-  return std::filesystem::temp_directory_path() / fmt::format("kas-story-{}{}", process, end);
+std::string GetStoryFile(pid_t process, const char* extension) {
+  return std::filesystem::temp_directory_path() / fmt::format("kas-story-{}{}", process, extension);
 }
 
 void Player::Play(const std::string& story) {
-  archive_ = GetStoryFile(getpid(), ".txt");
-  std::ofstream(archive_) << story;
-  playing = this;
+  storyFile_ = GetStoryFile(getpid(), ".txt");
+  std::ofstream(storyFile_) << story;
+  current = this;
   std::vector<uint8_t> buffer(1 << 20);
   buffer_ = buffer;
   EXPECT_EQ(DllTest(
-                buffer.data(), int32_t(buffer.size()), [](int32_t size) { return playing->Answer(size); },
+                buffer.data(), int32_t(buffer.size()), [](int32_t size) { return current->Answer(size); },
                 SpriteMemBlock, FontControlInfoMemBlock),
             0);
-  std::filesystem::remove(archive_);
-  if (!KeepsFile) std::filesystem::remove(GetStoryFile(getpid(), ".kept"));
+  std::filesystem::remove(storyFile_);
+  if (!KeepsProfile) std::filesystem::remove(GetStoryFile(getpid(), ".kept"));
 }
 
 std::vector<SpriteMem> Player::GetSprites(const std::string& name) const {
@@ -78,30 +78,30 @@ int32_t Player::Answer(int32_t size) {
   auto batch = std::string(reinterpret_cast<const char*>(buffer_.data()), size_t(size));
   BatchReader reader(batch);
   while (auto message = reader.Read()) Take(message);
-  if (batches_ == 0 && TellsVolumesFirst) Add(Options);
+  if (batches_ == 0 && SendsVolumesFirst) Add(Options);
   if (++batches_ > 60'000) End("it never ends");
   return int32_t(
       UnicomSerializer::SerializeMessageList({reinterpret_cast<char*>(buffer_.data()), buffer_.size()}, answers_));
 }
 
-void Player::End(const std::string& why) {
-  if (!why.empty()) Seen.push_back(why);
+void Player::End(const std::string& reason) {
+  if (!reason.empty()) Seen.push_back(reason);
   Add(Game::TerminateRequest{.Reason = "ApplicationQuit"});
 }
 
 void Player::Take(const AnyMessage& message) {
   if (message.As<Game::LoadConfig>())
     Add(Game::LoadConfigResponse{
-        .IsKa1 = IsKa1, .TouchEnabled = HasScreens, .FileMappings = {{.Filename = "story", .LocalPath = archive_}}});
+        .IsKa1 = IsKa1, .TouchEnabled = HasScreens, .FileMappings = {{.Filename = "story", .LocalPath = storyFile_}}});
   else if (auto load = message.As<Game::FileLoadAsync>()) {
     if (load->FuncName == "Pictures") HighestPicture = std::max(HighestPicture, load->FNo);
     Pictures[load->FNo] = std::filesystem::path(load->Filename).stem();
     if (load->Filename.find("/games/") == std::string::npos)
       Seen.push_back(std::filesystem::path(load->Filename).stem());
-    asked_[load->FNo] = 0;
+    loadChecks_[load->FNo] = 0;
     Add(Game::FileLoadAsyncResult{});
   } else if (auto check = message.As<Game::FileLoadCheck>())
-    Add(Game::FileLoadCheckResult{.Loaded = ++asked_[check->FNo] > PicturesTake});
+    Add(Game::FileLoadCheckResult{.Loaded = ++loadChecks_[check->FNo] > PictureDelay});
   else if (message.As<Game::GimAddrLoad>()) Add(Game::GimAddrLoadResult{.Width = 64, .Height = 64});
   else if (message.As<Game::FileLoadEnd>()) Add(Game::FileLoadEndResult{});
   else if (auto unload = message.As<Game::UnloadTexture>()) {
@@ -111,7 +111,7 @@ void Player::Take(const AnyMessage& message) {
   else if (message.As<Game::LoadModel>()) Add(Game::LoadModelResult{});
   else if (message.As<Game::GmoLoad>()) Add(Game::GmoLoadResult{});
   else if (message.As<Game::GmoUnload>()) Add(Game::GmoUnloadResult{});
-  else if (message.As<GameKa2::GetOffscreenColor>()) Add(GameKa2::GetOffscreenColorResult{.Color = InMiddle});
+  else if (message.As<GameKa2::GetOffscreenColor>()) Add(GameKa2::GetOffscreenColorResult{.Color = MiddleColor});
   else if (message.As<Game::CreateScreenCapture>()) Add(Game::CreateScreenCaptureResult{});
   else if (auto error = message.As<Game::RuntimeError>()) End(error->Reason);
   else if (auto camera = message.As<Game::CameraInfo>()) Views.push_back(camera->CameraList);
@@ -120,7 +120,7 @@ void Player::Take(const AnyMessage& message) {
   else if (message.As<Game::VideoInfo>()) Add(Game::VideoInfo{.No = -1});  // it has ended
   else if (auto audio = message.As<Game::AudioInfo>(); audio && audio->Type == Game::AudioInfo::FileType::Bgm)
     Heard.push_back(fmt::format("music {}", audio->PlayNo));
-  else if (audio && audio->PlayNo == 1) Signals.push_back({audio->PlayNo2, batches_});
+  else if (audio && audio->PlayNo == 1) GameSounds.push_back({audio->PlayNo2, batches_});
   else if (auto mixer = message.As<Game::AudioMixerInfo>())
     Heard.push_back(fmt::format("{}", fmt::join(mixer->Volume, " ")));
   else if (auto clues = message.As<Game::KotodamaInfoList>())
@@ -134,52 +134,54 @@ void Player::Take(const AnyMessage& message) {
   else if (auto menu = message.As<Game::SequenceMenuInfo>()) {
     Rows.clear();
     for (auto& row : menu->Items) Rows.push_back(row.Flag);
-  } else if (auto page = message.As<Game::BrowserGoto>()) Add(page_(page->Url));
+  } else if (auto page = message.As<Game::BrowserGoto>()) Add(pageHandler_(page->Url));
   else if (auto picture = message.As<Game::DrawFrame>()) ReadRows(*picture);
   else if (auto frame = message.As<Game::UpdateFrame>()) TakeFrame(*frame);
 }
 
-/// The chosen one's letters have a colour of their own.
+/// Reads what the core has written: a list, a game's text, and the speech. A list's chosen row is the row whose glyphs
+/// have a colour that no other row has.
 void Player::ReadRows(const Game::DrawFrame& picture) {
-  std::map<int, std::set<float>> heights;  // by colours
-  for (auto& letter : picture.Fonts)
-    if (letter.CNo == Canvas::Rows) heights[letter.Type].insert(letter.Xy[1]);
-  SawHands |= std::any_of(picture.Fonts.begin(), picture.Fonts.end(), [](auto& f) { return f.CNo == Canvas::Hands; });
-  auto read = [&](int box) {
+  std::map<int, std::set<float>> heightsByColor;
+  for (auto& glyph : picture.Fonts)
+    if (glyph.CNo == Canvas::Rows) heightsByColor[glyph.Type].insert(glyph.Xy[1]);
+  SawButtonHelp |=
+      std::any_of(picture.Fonts.begin(), picture.Fonts.end(), [](auto& f) { return f.CNo == Canvas::ButtonHelp; });
+  auto readBox = [&](int box) {
     std::u16string text;
-    for (auto& letter : picture.Fonts)
-      if (letter.CNo == box) text += char16_t(letter.Code);
+    for (auto& glyph : picture.Fonts)
+      if (glyph.CNo == box) text += char16_t(glyph.Code);
     return text;
   };
-  GameText = read(Canvas::Games);
-  Speech = read(Canvas::Speech);
+  GameText = readBox(Canvas::Games);
+  Speech = readBox(Canvas::Speech);
   ChosenRow.clear();
-  for (auto& letter : picture.Fonts)
-    if (letter.CNo == Canvas::Rows && heights[letter.Type].size() == 1) ChosenRow += char16_t(letter.Code);
+  for (auto& glyph : picture.Fonts)
+    if (glyph.CNo == Canvas::Rows && heightsByColor[glyph.Type].size() == 1) ChosenRow += char16_t(glyph.Code);
 }
 
 void Player::TakeFrame(const Game::UpdateFrame& frame) {
   IsMenuOpen = frame.ScriptCtr.MenuState > 0;
-  auto& topics = frame.ScriptData;
-  bool isTalking = topics.ReActionMode == 1, isOffering = isTalking || frame.ScriptCtr.SelectMode == (IsKa1 ? 4 : 5);
+  auto& script = frame.ScriptData;
+  bool isTalking = script.ReActionMode == 1, isOffering = isTalking || frame.ScriptCtr.SelectMode == (IsKa1 ? 4 : 5);
   if (isOffering && !wasOffering_) {
-    auto talked = std::count(topics.ReActionSelected.begin(), topics.ReActionSelected.end(), true);
-    Seen.push_back(isTalking ? fmt::format("{} topics, {} talked about", topics.ReactionTalkValues.size(), talked)
+    auto talkedCount = std::count(script.ReActionSelected.begin(), script.ReActionSelected.end(), true);
+    Seen.push_back(isTalking ? fmt::format("{} topics, {} talked about", script.ReactionTalkValues.size(), talkedCount)
                              : fmt::format("{} answers", frame.ScriptCtr.Choice.Values.size()));
     std::u16string question(Seen.back().begin(), Seen.back().end());
-    for (auto& row : topics.ReactionTalkValues) question.append(row.Name.begin(), row.Name.end());
+    for (auto& row : script.ReactionTalkValues) question.append(row.Name.begin(), row.Name.end());
     for (auto& row : frame.ScriptCtr.Choice.Values)
       question.append(row.Name.begin(), row.Name.end()) += row.Selected ? u'+' : u'-';
-    if (choices_.empty() && Known.contains(question)) choices_.push_back(Known[question]);
+    if (choices_.empty() && FallbackAnswers.contains(question)) choices_.push_back(FallbackAnswers[question]);
     if (choices_.empty()) return End("");
-    int answer = Given[question] = choices_.front();
+    int answer = GivenAnswers[question] = choices_.front();
     choices_.pop_front();
     if (IsKa1) Add(Game::UpdateMessageRequest{.Selected = answer});
     else Add(GameKa2::Ka2UpdateSelectRequest{.Select = answer});
   }
   wasOffering_ = isOffering;
   if (!std::exchange(hasStarted_, true)) {
-    if (!TellsVolumesFirst) Add(Options);
+    if (!SendsVolumesFirst) Add(Options);
     Add(Game::SelectMenuRequest{.Mode = Game::SelectMenuRequest::Mode::MenuNum});
   }
   if (int mode = frame.Title.ModeId; mode > 0)
@@ -198,24 +200,24 @@ void Player::TakeFrame(const Game::UpdateFrame& frame) {
   }
   if (frame.Ka2HsTitle.Mode == decltype(frame.Ka2HsTitle.Mode)::ETitleStateWait)
     control = int(Game::KaCtrl::CtrlMenuEnter);
-  if (int played = isPressing_ && PlayGame ? PlayGame(frame) : -1; played >= 0) control = played;
+  if (int chosen = isPressing_ && ChooseControl ? ChooseControl(frame) : -1; chosen >= 0) control = chosen;
   if (HoldsSkip) request.CtrlList[size_t(Game::KaCtrl::CtrlMessSkip)] = true;
   else request.CtrlList[size_t(control)] = isPressing_;
-  if (Besides >= 0) request.CtrlList[size_t(Besides)] = isPressing_;
-  if (Held >= 0) request.CtrlList[size_t(Held)] = true;
+  if (SecondControl >= 0) request.CtrlList[size_t(SecondControl)] = isPressing_;
+  if (HeldControl >= 0) request.CtrlList[size_t(HeldControl)] = true;
   request.LstickX = isPressing_ ? Stick : 0;
   request.NeedUpdatePosition = LastTouch.has_value();
   request.Position = LastTouch.value_or(Game::KasVector2());
-  if (Touch) Touch(frame);
+  if (OnFrame) OnFrame(frame);
   Add(request);
 }
 
-/// Not in a locked room, which needs a number.
+/// Whether the player looks around in a room; a locked room doesn't count, since it needs a number.
 bool Player::IsLooking(const Game::UpdateFrame& frame) const {
   return (IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)[0] && int(frame.Ka2Escape.Mode) == 0;
 }
 
-/// A new story, whatever was saved.
+/// Takes Ka2TitleRow at title 2, and answers yes if a new story would replace what was saved.
 void Player::TakeKa2Title(const Game::UpdateFrame& frame) {
   constexpr int yes = 1;
   if (frame.Ka2HsTitle.Mode == decltype(frame.Ka2HsTitle.Mode)::ETitleStateSelect)

@@ -21,10 +21,10 @@
 
 namespace Kas::Standin {
 
-static std::string Refusal(const std::string& story) {
+static std::string GetError(const std::string& story) {
   try {
     Script script("=== Main.txt\n" + story);
-    return "taken";
+    return "accepted";
   } catch (const StoryError& error) {
     return error.what();
   }
@@ -32,7 +32,7 @@ static std::string Refusal(const std::string& story) {
 
 TEST(StandinTest, NamesTheLineOfAMistake) {
   struct Case {
-    const char *Story, *Refusal;
+    const char *Story, *Error;
   };
   const Case cases[] = {
       {"scene A\nsing", "Main.txt:2: there is no command 'sing'"},
@@ -49,35 +49,35 @@ TEST(StandinTest, NamesTheLineOfAMistake) {
       {"# nothing", "the archive holds no story"},
       {"room hut/door\nroom hut\nroom river\nroom hut/door/lamp-*\n=== rooms/hut\ncamera door 0 0 0 1 1 1 45\nmodel "
        "lamp-1 0 0 0 1 1 1",
-       "taken"},
+       "accepted"},
       {"room hut/window\n=== rooms/hut\ncamera door 0 0 0 1 1 1 45",
        "Main.txt:1: there is no camera 'window' in 'hut'"},
       {"room hut/door/stove\n=== rooms/hut\ncamera door 0 0 0 1 1 1 45", "Main.txt:1: there is no 'stove' in 'hut'"},
-      {"scene A\n say\n  ja はい\nchoose\n * A if b\n  zh 是", "taken"},
+      {"scene A\n say\n  ja はい\nchoose\n * A if b\n  zh 是", "accepted"},
   };
-  for (auto& [story, refusal] : cases) EXPECT_EQ(Refusal(story), refusal) << story;
+  for (auto& [story, error] : cases) EXPECT_EQ(GetError(story), error) << story;
 }
 
 static std::set<std::string> ReadMenuWords(const char* title) {
-  std::set<std::string> all;
+  std::set<std::string> found;
   std::ifstream story(fmt::format("assets/stories/{}/Look.txt", title));
   for (std::string line, command, name; std::getline(story, line);)
-    if (std::istringstream words(line); words >> command >> name && command == "word") all.insert(name);
-  return all;
+    if (std::istringstream words(line); words >> command >> name && command == "word") found.insert(name);
+  return found;
 }
 
-/// Nobody is asked in English because only the other title has the words.
+/// A word of the menus that only one title has would be shown in English by the other.
 TEST(StandinTest, BothTitlesTranslateTheirMenus) {
-  const std::set<std::string> ofOne{"season-enough", "hand-full",   "tell",  // the first title's
-                                    "bought",        "buy-gift",    "fact-0",     "fact-1",    "feed",       "learn",
-                                    "leave-game",    "machine",     "matchbox",   "meal",      "no-use",     "novel",
-                                    "paper",         "paper-won",   "paper-lost", "pet-again", "play-again", "pomeli",
-                                    "pomeli-won",    "pomeli-lost", "the-end",    "tidy"};
+  const std::set<std::string> onlyInOneTitle{
+      "season-enough", "hand-full", "tell",  // title 1's
+      "bought",        "buy-gift",  "fact-0",     "fact-1",      "feed",    "learn",     "leave-game", "machine",
+      "matchbox",      "meal",      "no-use",     "novel",       "paper",   "paper-won", "paper-lost", "pet-again",
+      "play-again",    "pomeli",    "pomeli-won", "pomeli-lost", "the-end", "tidy"};
   auto first = ReadMenuWords("ka1"), second = ReadMenuWords("ka2");
   EXPECT_GT(first.size(), 50u);
   std::vector<std::string> missing;
   std::set_symmetric_difference(first.begin(), first.end(), second.begin(), second.end(), std::back_inserter(missing));
-  std::erase_if(missing, [&](auto& word) { return ofOne.contains(word); });
+  std::erase_if(missing, [&](auto& word) { return onlyInOneTitle.contains(word); });
   EXPECT_EQ(missing, std::vector<std::string>());
 }
 
@@ -96,7 +96,7 @@ TEST(StandinTest, SpeaksEnglishWhereAStoryHasNoWords) {
 
 TEST(StandinTest, GivesEachLanguageItsWords) {
   Script script("say\n en One\\ntwo\n zh 一");
-  EXPECT_EQ(script.Lines[0].Text, (Words{"One\ntwo", "一", "One\ntwo"}));
+  EXPECT_EQ(script.Lines[0].Text, (LocalizedText{"One\ntwo", "一", "One\ntwo"}));
 }
 
 TEST(StandinTest, ReadsWordsBetweenBars) {
@@ -106,12 +106,12 @@ TEST(StandinTest, ReadsWordsBetweenBars) {
   ASSERT_EQ(script.Lines.size(), 3u);
   auto& rows = script.FindNamed("table", "people")->Options;
   EXPECT_EQ(rows[0].Arguments, (std::vector<std::string>{"nao-1", "Dawn"}));
-  EXPECT_EQ(rows[0].Text, (Words{"わたし。", "我。", "That’s me."}));
-  EXPECT_EQ(rows[1].Text, (Words{"Whose hand", "Whose hand", "Whose hand"}));
-  EXPECT_EQ(script.Lines[2].Options[0].Text, (Words{"蓮", "Ren", "Ren"}));
+  EXPECT_EQ(rows[0].Text, (LocalizedText{"わたし。", "我。", "That’s me."}));
+  EXPECT_EQ(rows[1].Text, (LocalizedText{"Whose hand", "Whose hand", "Whose hand"}));
+  EXPECT_EQ(script.Lines[2].Options[0].Text, (LocalizedText{"蓮", "Ren", "Ren"}));
 }
 
-/// An explanation that is too high for the window goes on in the next one.
+/// An explanation that is too high for the window continues on the next page.
 TEST(StandinTest, LongTextsHaveSeveralPages) {
   using Pages = std::vector<std::string>;
   EXPECT_EQ(SpeechWindow::GetPages("1"), (Pages{"1"}));
@@ -119,18 +119,18 @@ TEST(StandinTest, LongTextsHaveSeveralPages) {
   EXPECT_EQ(SpeechWindow::GetPages("1\n2\n3\n4"), (Pages{"1\n2", "3\n4"}));
 }
 
-TEST(StandinTest, SavesFindTheirPlaceAboveAllScenesToo) {
+TEST(StandinTest, SavesAlsoWorkBeforeTheFirstScene) {
   Script script("=== Main.txt\nperson nao | Nao\nsay nao | One.\nscene B\nwait 1\nsay | Two.");
-  for (size_t at : {1u, 4u}) {
+  for (size_t line : {1u, 4u}) {
     Progress progress;
-    progress.At = at;
+    progress.CurrentLine = line;
     progress.Calls = {1, 3};
-    auto read = Progress::Read(script, progress.Write(script));
-    ASSERT_TRUE(read);
-    EXPECT_EQ(read->At, at);
-    EXPECT_EQ(read->Calls, progress.Calls);
+    auto restored = Progress::Read(script, progress.Write(script));
+    ASSERT_TRUE(restored);
+    EXPECT_EQ(restored->CurrentLine, line);
+    EXPECT_EQ(restored->Calls, progress.Calls);
   }
-  for (auto* other : {"", "nonsense", "scene C\nline 1\n"}) EXPECT_FALSE(Progress::Read(script, other)) << other;
+  for (auto* invalid : {"", "nonsense", "scene C\nline 1\n"}) EXPECT_FALSE(Progress::Read(script, invalid)) << invalid;
 }
 
 TEST(StandinTest, SavesOutlastChangesToTheStory) {
@@ -138,26 +138,28 @@ TEST(StandinTest, SavesOutlastChangesToTheStory) {
   constexpr size_t lastOfA = 2;
   const struct {
     const char* Save;
-    std::optional<size_t> At;
-    std::vector<size_t> Said = {};
+    std::optional<size_t> Line;
+    std::vector<size_t> SpokenLines = {};
   } cases[] = {{"scene B\nline 1\nsaid 1 A\nsaid 1 Gone\nlasting 1 Gone\nsaid 1 B\n", 4, {1, 4}},
-               {"scene A\nline 9\n", lastOfA},  // and not in B, although the file goes on
+               {"scene A\nline 9\n", lastOfA},  // and not in B, although the file continues
                {"scene Gone\nline 1\n", {}},
                {"scene A\nline 1\ncall 1 Gone\n", {}}};
-  for (auto& [save, at, said] : cases) {
-    auto read = Progress::Read(script, save);
-    EXPECT_EQ(read ? std::optional(read->At) : std::nullopt, at) << save;
-    EXPECT_EQ(read ? read->Said : std::vector<size_t>(), said) << save;
+  for (auto& [save, line, spokenLines] : cases) {
+    auto restored = Progress::Read(script, save);
+    EXPECT_EQ(restored ? std::optional(restored->CurrentLine) : std::nullopt, line) << save;
+    EXPECT_EQ(restored ? restored->SpokenLines : std::vector<size_t>(), spokenLines) << save;
   }
 }
 
-/// Its writer's editor had another encoding: nothing is swallowed with the letter.
-TEST(StandinTest, WhatIsNoUtf8IsOneWrongLetter) { EXPECT_EQ(ToUtf16("ol\xE9 \xF0\x9F\x90\x90!"), u"ol\uFFFD 🐐!"); }
+/// The text was written in another encoding: only the wrong character is lost, not those after it.
+TEST(StandinTest, AnInvalidByteBecomesOneReplacementCharacter) {
+  EXPECT_EQ(ToUtf16("ol\xE9 \xF0\x9F\x90\x90!"), u"ol\uFFFD 🐐!");
+}
 
 TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
   struct Case {
     const char16_t* Text;
-    float Width;  // in letters of Japanese
+    float Width;  // in Japanese characters
     std::vector<std::u16string> Lines;
   };
   const Case cases[] = {
@@ -170,7 +172,7 @@ TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
       {u"あい！　うえお", 4, {u"あい！　", u"うえお"}},      // no space at a line's start
       {u"あいティう", 3, {u"あい", u"ティう"}},              // nor a small letter
       {u"窓に灯りを上げる", 7, {u"窓に灯りを", u"上げる"}},  // nor within a word
-      {u"すれちがい所だ", 6, {u"すれちがい所", u"だ"}},      // which may go on after hiragana
+      {u"すれちがい所だ", 6, {u"すれちがい所", u"だ"}},      // a word may continue after hiragana
       {u"他說《藍》嗎", 4, {u"他說", u"《藍》嗎"}},          // no bracket at its end or start
       {u"unbreakable", 2, {u"unbreakable"}},
       {u"a\nb", 9, {u"a", u"b"}},
@@ -182,12 +184,12 @@ TEST(StandinTest, BreaksLinesWhereReadersExpectIt) {
   EXPECT_EQ(BreakLines(full, 10, Weight::Regular, 70, true).front(), u"あいう、");
 }
 
-/// A third line would make it the only one in small print.
-TEST(StandinTest, WhatIsSaidAndNotedFitsIntoTheWindow) {
+/// Text of three lines would be written smaller than all the rest.
+TEST(StandinTest, SpeechAndNotesFitIntoTheWindow) {
   constexpr float size = 44, widths[] = {1400, 1440};
   for (int title : {1, 2}) {
     auto check = [&](std::string_view text) {
-      if (text.find("\\n") != text.npos) return;  // its writer has parted it
+      if (text.find("\\n") != text.npos) return;  // its writer has chosen the line breaks
       auto lines = BreakLines(ToUtf16(text), size, Weight::Regular, widths[title - 1]);
       EXPECT_LE(lines.size(), 2u) << text;
     };
@@ -239,7 +241,7 @@ TEST(StandinTest, SetsAnyFieldByName) {
   EXPECT_EQ(set("IsGameMain[0]", "true"), "'IsGameMain' is no list");
 }
 
-/// In a long menu they are closer together.
+/// In a long menu, the rows stand closer together.
 TEST(StandinTest, ATouchMeetsTheNearestRow) {
   std::vector<char> buffer(1000);
   FrontEnd frontEnd{buffer, nullptr};
@@ -253,7 +255,7 @@ TEST(StandinTest, ATouchMeetsTheNearestRow) {
   }
 }
 
-/// And a long one shows more where there is no window: a menu of thirteen would be a peephole.
+/// A long list also shows more rows where there is no window: otherwise, a menu of thirteen would show only a few.
 TEST(StandinTest, AListUsesTheRoomAboveTheWindow) {
   std::vector<char> buffer(1000);
   FrontEnd frontEnd{buffer, nullptr};

@@ -16,38 +16,38 @@
 #include "engine/graphics/Pixels.h"
 #include "protocol/game/Adventure.h"
 #include "protocol/game/Link.h"
-#include "standin/Kept.h"
+#include "standin/Profile.h"
 #include "standin/Script.h"
 #include "tests/standin/Player.h"
 
 namespace Kas::Standin {
 
-/// Touches everything in each room until the story lets go, and leaves the pages that stay.
+/// Touches everything in each room until the search is over, and leaves pages that don't close by themselves.
 static int Explore(Player& player, const Game::UpdateFrame& frame, int& touched) {
   using enum Game::KaCtrl;
-  constexpr int begin = 3, things = 40, isOpen = 20, helps = 5;
-  if (frame.Ka1HsSystemGuideFra.IsActive || int(frame.Ka2Help.Mode) == helps) return int(CtrlPause);
-  if (frame.ScriptCtr.BriefingState == 2) player.Add(Game::UpdateBriefingRequest{.Selected = begin});
+  constexpr int beginRow = 3, things = 40, drumOpen = 20, helpOpen = 5;
+  if (frame.Ka1HsSystemGuideFra.IsActive || int(frame.Ka2Help.Mode) == helpOpen) return int(CtrlPause);
+  if (frame.ScriptCtr.BriefingState == 2) player.Add(Game::UpdateBriefingRequest{.Selected = beginRow});
   if (frame.UpdateResult.Mode == 6) return int(CtrlMenuEnter);
-  bool sells = frame.Ka2AdvVending.Mode == decltype(frame.Ka2AdvVending.Mode)::EVendingStateMain;
-  if (int(frame.Lotterbox.Mode) == isOpen || sells) return int(CtrlMenuBack);
-  if (!LooksAround(player.IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)) return -1;
+  bool isVending = frame.Ka2AdvVending.Mode == decltype(frame.Ka2AdvVending.Mode)::EVendingStateMain;
+  if (int(frame.Lotterbox.Mode) == drumOpen || isVending) return int(CtrlMenuBack);
+  if (!IsLookingAround(player.IsKa1 ? frame.ScriptData.SpfFlg : frame.Ka2ScriptData.SpfFlg)) return -1;
   player.Add(Game::SelectedModelRequest{.Id = touched++ % things});
   return touched % things == 0 ? int(CtrlLeaveArea) : 0;
 }
 
-/// A whole evening. Games are won as developers can, rooms are looked through.
+/// Plays a whole evening. Games are won by the developers' switch, rooms are searched.
 static Strings PlayEvening(const std::string& title, std::deque<int> choices) {
   Player player(std::move(choices));
   player.IsKa1 = title == "ka1";
   player.WinsGames = true;
-  player.PlayGame = [&, touched = 0](auto& frame) mutable { return Explore(player, frame, touched); };
+  player.ChooseControl = [&, touched = 0](auto& frame) mutable { return Explore(player, frame, touched); };
   player.Play(ReadStory(title));
   return player.Seen;
 }
 
-/// Whoever has only buttons comes to an ending, too, past everything that the core draws itself. The menu is opened on
-/// the way now and then.
+/// A player with only buttons comes to an ending, too, through everything that the core draws itself. They open the
+/// menu on the way now and then.
 TEST(WholeEveningsTest, BothEveningsAreReadToTheirEndsWithAController) {
   using enum Game::KaCtrl;
   for (std::string title : {"ka1", "ka2"}) {
@@ -56,7 +56,7 @@ TEST(WholeEveningsTest, BothEveningsAreReadToTheirEndsWithAController) {
     player.HasScreens = false;
     player.WinsGames = true;
     bool hasEnded = false;
-    player.PlayGame = [&, touched = 0, presses = 0](auto& frame) mutable {
+    player.ChooseControl = [&, touched = 0, presses = 0](auto& frame) mutable {
       constexpr Game::KaCtrl buttons[] = {CtrlMessNext, CtrlMessNext, CtrlMenuDown, CtrlMenuEnter};
       constexpr int openMenu = 101;
       hasEnded = std::any_of(player.Seen.begin(), player.Seen.end(),
@@ -71,15 +71,15 @@ TEST(WholeEveningsTest, BothEveningsAreReadToTheirEndsWithAController) {
     };
     player.Play(ReadStory(title));
     EXPECT_TRUE(hasEnded) << title << " ends at " << fmt::format("{}", fmt::join(player.Seen, " "));
-    EXPECT_LT(player.HighestPicture, 200);  // however long the evening: others have the numbers above
+    EXPECT_LT(player.HighestPicture, 200);  // however long the evening is: higher numbers belong to others
   }
 }
 
-/// In a game, opens the menu, and in it one row after the other. From wherever that leads, one button leads back into
-/// the game. Gives the pages of the front end that were asked for, or the row where it ended.
+/// Opens the menu in a game, and each of its rows in turn. From wherever a row leads, one button leads back into the
+/// game. Returns the pages of the front end that the core requested, or the row where it got stuck.
 static std::set<std::string> TryEachRow(const std::string& title, const std::string& story) {
   using enum Game::KaCtrl;
-  constexpr int pause = 8, help = 30, far = 8;
+  constexpr int pause = 8, helpPresses = 30, mostBackPresses = 8;
   std::set<std::string> pages;
   Player player({}, {}, [&](const std::string& url) {
     pages.insert(url);
@@ -87,27 +87,27 @@ static std::set<std::string> TryEachRow(const std::string& title, const std::str
   });
   player.IsKa1 = title == "ka1";
   player.HasScreens = false;
-  player.LastTouch = {.X = 700, .Y = 130};  // on a row, as screens for aiming tell it all the time
-  std::set<std::u16string> tried;
-  int time = 0, down = 0, back = 0;
+  player.LastTouch = {.X = 700, .Y = 130};  // on a row, as screens for aiming report it all the time
+  std::set<std::u16string> triedRows;
+  int frames = 0, rowsToGoDown = 0, backPresses = 0;
   bool isOver = false;
-  player.PlayGame = [&](const Game::UpdateFrame& frame) {
-    if (++time % pause != 0) return 0;
-    if (time < help * pause) return int(CtrlMessNext);
+  player.ChooseControl = [&](const Game::UpdateFrame& frame) {
+    if (++frames % pause != 0) return 0;
+    if (frames < helpPresses * pause) return int(CtrlMessNext);
     if (!frame.IsMenuOpend) {
       if (isOver) player.Add(Game::TerminateRequest{});
-      down = int(tried.size());
-      back = 0;
+      rowsToGoDown = int(triedRows.size());
+      backPresses = 0;
       return int(CtrlShowHandbook);
     }
-    if (back > far) {
-      pages = {fmt::format("stuck in row {}", tried.size())};
+    if (backPresses > mostBackPresses) {
+      pages = {fmt::format("stuck in row {}", triedRows.size())};
       player.Add(Game::TerminateRequest{});
     }
-    if (back > 0) return ++back, int(CtrlMenuBack);
-    if (down-- > 0) return int(CtrlMenuDown);
-    back = 1;
-    isOver = !tried.insert(player.ChosenRow).second;
+    if (backPresses > 0) return ++backPresses, int(CtrlMenuBack);
+    if (rowsToGoDown-- > 0) return int(CtrlMenuDown);
+    backPresses = 1;
+    isOver = !triedRows.insert(player.ChosenRow).second;
     return int(isOver ? CtrlMenuBack : CtrlMenuEnter);
   };
   player.Play(story);
@@ -115,7 +115,7 @@ static std::set<std::string> TryEachRow(const std::string& title, const std::str
   return pages;
 }
 
-/// Each room and game of both evenings, as if it were the first.
+/// Each room and game of both evenings is played as if it were the first.
 TEST(WholeEveningsTest, AControllerOpensAndLeavesAllOfTheMenuInEachGame) {
   constexpr std::string_view games[] = {"walk", "look", "pick", "debate", "spell", "panels", "beat", "ride"};
   const std::set<std::string> pages{"QuitPage", "SaveDataSelectPage", "SaveDataSelectPage?mode=save", "SettingsPage"};
@@ -144,17 +144,19 @@ TEST(WholeEveningsTest, AControllerOpensAndLeavesAllOfTheMenuInEachGame) {
   }
 }
 
-/// Ten days that end in a room of their own if everybody has only rested.
+/// Returns a story of the camp, which ends in a room of its own if everybody has only rested.
 static std::string ReadTenDays() {
-  std::string tables = ReadFile("assets/stories/ka1/Tables.txt"), ends = "table season-ends\n";
-  tables.insert(tables.find(ends) + ends.size(), "rested rest 50 last-words | Everybody is wide awake.\n");
+  std::string tables = ReadFile("assets/stories/ka1/Tables.txt"), tableHeader = "table season-ends\n";
+  tables.insert(tables.find(tableHeader) + tableHeader.size(),
+                "rested rest 50 last-words | Everybody is wide awake.\n");
   return "=== Main.txt\nscene Start\n  chapter 8 25\n  room river\n  open season river nao\n  room over\n  wait "
          "tap\n=== "
          "Tables.txt\n" +
          tables;
 }
 
-/// Sends everybody to rest: each day begins with the last row, and with yes.
+/// Returns the control that a player with a controller presses in this frame to send everybody to rest: each day begins
+/// with the last row, and with yes.
 static int RestAllDay(int frame) {
   using enum Game::KaCtrl;
   constexpr int pause = 10;
@@ -163,10 +165,10 @@ static int RestAllDay(int frame) {
   return frame % pause == 0 ? int(day[size_t(frame / pause) % std::size(day)]) : 0;
 }
 
-TEST(WholeEveningsTest, TheTenDaysPassWithAController) {
+TEST(WholeEveningsTest, TheCampIsPlayedWithAController) {
   Player player;
   player.HasScreens = false;
-  player.PlayGame = [&, frames = 0](auto&) mutable {
+  player.ChooseControl = [&, frames = 0](auto&) mutable {
     if (std::count(player.Seen.begin(), player.Seen.end(), "over") > 0) player.Add(Game::TerminateRequest{});
     return RestAllDay(++frames);
   };
@@ -174,20 +176,21 @@ TEST(WholeEveningsTest, TheTenDaysPassWithAController) {
   EXPECT_EQ(player.Seen.back(), "over");
 }
 
-/// Beyond the game's picture, a wide screen would flicker. The next day begins only after the evening.
-TEST(WholeEveningsTest, TheCampStaysFromPageToPage) {
+/// If the camp's mode ended between two pages, a wide screen would flicker next to the game's picture. The next day
+/// begins only after the evening.
+TEST(WholeEveningsTest, TheCampsPictureNeverFlickersBetweenPages) {
   using enum Game::KaCtrl;
   enum { Home, Tasks, Making, Return = 4 };
   constexpr int main = 5, asking = 6, work = 1, make = 2, bank = 2;
   Player player;
-  int gaps = 0, made = 0;
+  int gapFrames = 0, makingFrames = 0;
   bool hasReturned = false;
-  std::set<std::u16string> days;  // as the home's picture tells them
-  player.Touch = [&](const Game::UpdateFrame& frame) {
-    gaps += made > 0 && frame.ScriptCtr.GameMode == 0;
-    if (made > 0 && player.IsSeen("season") && !player.GameText.empty()) days.insert(player.GameText);
+  std::set<std::u16string> days;  // as the home's picture shows them
+  player.OnFrame = [&](const Game::UpdateFrame& frame) {
+    gapFrames += makingFrames > 0 && frame.ScriptCtr.GameMode == 0;
+    if (makingFrames > 0 && player.IsSeen("season") && !player.GameText.empty()) days.insert(player.GameText);
   };
-  player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+  player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
     auto& survival = frame.UpdateSurvival;
     int page = survival.Target, mode = survival.Mode.empty() ? 0 : survival.Mode[size_t(page)];
     hasReturned |= page == Return;
@@ -195,68 +198,68 @@ TEST(WholeEveningsTest, TheCampStaysFromPageToPage) {
     if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
     if (page == Tasks && mode == asking) return int(CtrlMenuEnter);
     if (mode != main) return int(CtrlMessNext);
-    if (page == Home) player.Add(Game::SurVivalActionSelectRequest{.Select = made > 0 ? work : make});
+    if (page == Home) player.Add(Game::SurVivalActionSelectRequest{.Select = makingFrames > 0 ? work : make});
     if (page == Tasks) player.Add(Game::SurvivalActionSettingRequest{.Spot = Game::Survival::Spot(bank)});
-    made += page == Making;
+    makingFrames += page == Making;
     return int(page == Making ? CtrlMenuBack : page == Tasks ? CtrlObservingEye : CtrlMessNext);
   };
   player.Play(ReadTenDays());
-  EXPECT_TRUE(made > 0 && hasReturned);
-  EXPECT_EQ(gaps, 0);
+  EXPECT_TRUE(makingFrames > 0 && hasReturned);
+  EXPECT_EQ(gapFrames, 0);
   EXPECT_EQ(days.size(), 1u);
 }
 
-/// The pole would stay bare for a controller, whose menu is a list.
-TEST(WholeEveningsTest, ClothsHangWhereNoMenuDoes) {
-  for (int made : {0, 2, 12})
+/// With a controller, the menu is a list, so the pole would stay bare.
+TEST(WholeEveningsTest, WithAControllerFinishedClothsHangOnThePole) {
+  for (int clothCount : {0, 2, 12})
     for (bool hasScreens : {false, true}) {
       Player player;
       player.HasScreens = hasScreens;
       bool isSeen = false;
-      player.PlayGame = [&, frames = 0](auto&) mutable {
+      player.ChooseControl = [&, frames = 0](auto&) mutable {
         isSeen |= player.IsSeen("season-cloth");
         if (++frames > 200) player.Add(Game::TerminateRequest{});
         return RestAllDay(frames);
       };
       auto story = ReadTenDays();
-      story.insert(story.find("  open season"), fmt::format("  set \"game has fair\" {}\n", made));
+      story.insert(story.find("  open season"), fmt::format("  set \"game has fair\" {}\n", clothCount));
       player.Play(story);
-      EXPECT_EQ(isSeen, made > 0 && !hasScreens) << made;
+      EXPECT_EQ(isSeen, clothCount > 0 && !hasScreens) << clothCount;
     }
 }
 
-/// As on the page that others see: it isn't pale without a word of why.
+/// As on the front end's page, the ninth cloth isn't listed earlier: it would be pale without a reason.
 TEST(WholeEveningsTest, TheNinthClothIsOfferedOnceEightHang) {
   using enum Game::KaCtrl;
   constexpr int pause = 20;
-  for (int made : {0, 7, 8}) {
+  for (int clothCount : {0, 7, 8}) {
     Player player;
     player.HasScreens = false;
     std::u16string rows;
-    player.PlayGame = [&, frames = 0, isMaking = false](auto&) mutable {
+    player.ChooseControl = [&, frames = 0, isMaking = false](auto&) mutable {
       if (!rows.empty()) player.Add(Game::TerminateRequest{});
       if (++frames % pause != 0) return 0;
-      if (isMaking) return rows = player.ChosenRow, 0;  // each has a colour of its own
+      if (isMaking) return rows = player.ChosenRow, 0;  // all rows: each has a colour of its own
       if (player.ChosenRow.empty()) return int(CtrlMessNext);
       isMaking = player.ChosenRow == u"Make";
       return int(isMaking ? CtrlMenuEnter : CtrlMenuDown);
     };
     auto story = ReadTenDays();
-    story.insert(story.find("  open season"), fmt::format("  set \"game has fair\" {}\n", made));
+    story.insert(story.find("  open season"), fmt::format("  set \"game has fair\" {}\n", clothCount));
     player.Play(story);
     EXPECT_NE(rows.find(u"市の布"), rows.npos);
-    EXPECT_EQ(rows.find(u"九枚めの布") != rows.npos, made == 8) << made;
+    EXPECT_EQ(rows.find(u"九枚めの布") != rows.npos, clothCount == 8) << clothCount;
   }
 }
 
-TEST(WholeEveningsTest, WhoeverIsTiredIsSeenToRest) {
+TEST(WholeEveningsTest, TiredPeopleAreShownAtRest) {
   using enum Game::KaCtrl;
   constexpr int pause = 20;
   for (int strength : {0, 30}) {
     Player player;
     player.HasScreens = false;
     std::u16string row;
-    player.PlayGame = [&, frames = 0](auto&) mutable {
+    player.ChooseControl = [&, frames = 0](auto&) mutable {
       bool isAtWork = player.ChosenRow.starts_with(u"nao");
       if (isAtWork) row = player.ChosenRow;
       if (isAtWork || ++frames > 1000) player.Add(Game::TerminateRequest{});
@@ -271,37 +274,38 @@ TEST(WholeEveningsTest, WhoeverIsTiredIsSeenToRest) {
   }
 }
 
-/// With a controller as well as on the pages: not only once another day has passed. Whoever closes the program at these
-/// words comes to them again.
-TEST(WholeEveningsTest, WhoeverMakesTheLastClothHearsOfItAtOnce) {
+/// The player is told at once, with a controller and on the pages, not only on the next day. After a restart during
+/// these words, they come again.
+TEST(WholeEveningsTest, TheLastClothIsAnnouncedAtOnce) {
   using enum Game::KaCtrl;
-  constexpr int pause = 20, goOn = 1;
+  constexpr int pause = 20, continueDays = 1;
   auto story = ReadTenDays();
   std::string stores = "  set \"game has fair\" 7\n";
   for (auto goods : {"cloth", "thread", "ash", "indigo"}) stores += fmt::format("  set \"game has {}\" 2\n", goods);
   story.insert(story.find("  open season"), stores);
-  for (bool isAgain : {false, true}) {
-    Player player({goOn});
-    player.HasScreens = isAgain;
-    player.KeepsFile = !isAgain;
+  for (bool isSecondRun : {false, true}) {
+    Player player({continueDays});
+    player.HasScreens = isSecondRun;
+    player.KeepsProfile = !isSecondRun;
     bool hasHeard = false;
-    player.PlayGame = [&, frames = 0, presses = 0](auto&) mutable {
+    player.ChooseControl = [&, frames = 0, presses = 0](auto&) mutable {
       hasHeard |= player.Speech.starts_with(u"That’senough");
       if (hasHeard || ++frames > 1000) player.Add(Game::TerminateRequest{});
       if (frames % pause != 0) return 0;
-      constexpr Game::KaCtrl make[] = {CtrlMenuEnter, CtrlMenuEnter, CtrlMenuBack};
-      if (presses > 0) return presses < int(std::size(make)) ? int(make[presses++]) : 0;
+      constexpr Game::KaCtrl makeControls[] = {CtrlMenuEnter, CtrlMenuEnter, CtrlMenuBack};
+      if (presses > 0) return presses < int(std::size(makeControls)) ? int(makeControls[presses++]) : 0;
       if (player.ChosenRow.empty()) return int(CtrlMessNext);
       if (player.ChosenRow != u"Make") return int(CtrlMenuDown);
-      return int(make[presses++]);
+      return int(makeControls[presses++]);
     };
     player.Play(story);
-    EXPECT_TRUE(hasHeard) << isAgain;
+    EXPECT_TRUE(hasHeard) << isSecondRun;
   }
 }
 
-/// As everywhere, and not only by what hangs on the pole, or by the last row. So it does before the Reading.
-TEST(WholeEveningsTest, TheMenusButtonOpensItOnPagesToo) {
+/// The menu's button works on the camp's pages as everywhere, not only the entry on the pole, or the last row. The same
+/// goes for the page before the Reading.
+TEST(WholeEveningsTest, TheMenuButtonWorksOnPagesToo) {
   using enum Game::KaCtrl;
   constexpr int main = 5, choosing = 2;
   auto tenDays = ReadTenDays(), reading = tenDays;
@@ -311,15 +315,15 @@ TEST(WholeEveningsTest, TheMenusButtonOpensItOnPagesToo) {
       Player player;
       player.HasScreens = hasScreens;
       bool isOpen = false, canSave = false;
-      player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+      player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
         auto& modes = frame.UpdateSurvival.Mode;
-        bool isThere = (!modes.empty() && modes[0] == main) || frame.ScriptCtr.BriefingState == choosing ||
-                       !player.ChosenRow.empty();
+        bool isOnPage = (!modes.empty() && modes[0] == main) || frame.ScriptCtr.BriefingState == choosing ||
+                        !player.ChosenRow.empty();
         isOpen |= frame.IsMenuOpend;
         canSave = frame.CanSave;
         if (isOpen || ++frames > 1000) player.Add(Game::TerminateRequest{});
         if (frame.Ka1HsSystemGuideFra.IsActive) return int(CtrlPause);
-        return int(isThere ? CtrlShowHandbook : CtrlMessNext);
+        return int(isOnPage ? CtrlShowHandbook : CtrlMessNext);
       };
       player.Play(story);
       EXPECT_TRUE(isOpen) << hasScreens << story.substr(0, 100);
@@ -327,47 +331,47 @@ TEST(WholeEveningsTest, TheMenusButtonOpensItOnPagesToo) {
     }
 }
 
-/// Whoever leaves during the last words comes to them again.
-TEST(WholeEveningsTest, TenDaysAreGoneOnWithUntilTheyAreOver) {
-  for (std::string leavesAt : {"river", "last-words", "over"}) {
-    SCOPED_TRACE(leavesAt);
+/// A player who leaves during the last words returns to them.
+TEST(WholeEveningsTest, TheCampCanBeContinuedUntilItIsOver) {
+  for (std::string lastPicture : {"river", "last-words", "over"}) {
+    SCOPED_TRACE(lastPicture);
     Player player;
     player.HasScreens = false;
-    player.KeepsFile = true;
-    player.PlayGame = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    player.KeepsProfile = true;
+    player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
       constexpr int firstDay = 100;
-      bool isThere = frames > firstDay && std::count(player.Seen.begin(), player.Seen.end(), leavesAt) > 0;
-      if (isThere && frame.IsMenuOpend) player.Add(Game::TerminateRequest{});
-      return isThere ? int(Game::KaCtrl::CtrlShowHandbook) : RestAllDay(++frames);
+      bool isAtLastPicture = frames > firstDay && std::count(player.Seen.begin(), player.Seen.end(), lastPicture) > 0;
+      if (isAtLastPicture && frame.IsMenuOpend) player.Add(Game::TerminateRequest{});
+      return isAtLastPicture ? int(Game::KaCtrl::CtrlShowHandbook) : RestAllDay(++frames);
     };
     player.Play(ReadTenDays());
     EXPECT_EQ(std::count(player.Seen.begin(), player.Seen.end(), "it never ends"), 0);
 
-    Player again;
-    again.PlayGame = [&](const Game::UpdateFrame& frame) {
-      if (frame.ScriptCtr.GameMode > 0) again.Add(Game::TerminateRequest{});
+    Player second;
+    second.ChooseControl = [&](const Game::UpdateFrame& frame) {
+      if (frame.ScriptCtr.GameMode > 0) second.Add(Game::TerminateRequest{});
       return -1;
     };
-    again.Play(ReadTenDays());
-    EXPECT_EQ(std::ranges::count(again.Seen, "3 answers"), leavesAt != "over");
+    second.Play(ReadTenDays());
+    EXPECT_EQ(std::ranges::count(second.Seen, "3 answers"), lastPicture != "over");
   }
 }
 
-/// Nobody loses the ten days that they left by only looking, or with a single answer.
-TEST(WholeEveningsTest, TenDaysThatWereLeftAreKeptUntilTheyAreGivenUp) {
+/// A player doesn't lose an unfinished camp by only looking, or with a single answer.
+TEST(WholeEveningsTest, AnUnfinishedCampIsKeptUntilItIsGivenUp) {
   enum { Anew = 2, Leave, Keep = 1, Replace };
   auto play = [](std::deque<int> choices, bool hasScreens = true) {
     Player player(std::move(choices));
     player.HasScreens = hasScreens;
-    player.KeepsFile = hasScreens;
-    player.PlayGame = [&](const Game::UpdateFrame& frame) {
+    player.KeepsProfile = hasScreens;
+    player.ChooseControl = [&](const Game::UpdateFrame& frame) {
       constexpr int main = 5;
       auto& modes = frame.UpdateSurvival.Mode;
       bool isAtHome = !modes.empty() && modes[0] == main;
       if (isAtHome || std::count(player.Seen.begin(), player.Seen.end(), "over") > 0)
         player.Add(Game::TerminateRequest{});
-      bool isToClose = frame.Ka1HsSystemGuideFra.IsActive || !player.ChosenRow.empty();
-      return isToClose ? int(Game::KaCtrl::CtrlMenuBack) : -1;
+      bool canGoBack = frame.Ka1HsSystemGuideFra.IsActive || !player.ChosenRow.empty();
+      return canGoBack ? int(Game::KaCtrl::CtrlMenuBack) : -1;
     };
     player.Play(ReadTenDays());
     return player.Seen;
@@ -379,12 +383,12 @@ TEST(WholeEveningsTest, TenDaysThatWereLeftAreKeptUntilTheyAreGivenUp) {
   EXPECT_EQ(play({}, false), (Strings{"river", "over"})) << "a pad's button leads back, too";
 }
 
-/// What is said to somebody who has played these scenes, and then wants to go.
+/// Returns the words for a player who has played these scenes, and then wants to leave.
 static std::u16string TryToLeave(const std::string& archive, const std::vector<std::string>& played,
                                  const std::string& leave) {
   Player player;
   std::u16string answer;
-  player.PlayGame = [&, frames = 0](auto&) mutable {
+  player.ChooseControl = [&, frames = 0](auto&) mutable {
     constexpr int longEnough = 90;
     if (std::count(player.Seen.begin(), player.Seen.end(), "door") == 0) return -1;
     if (++frames < longEnough) return 0;
@@ -398,33 +402,33 @@ static std::u16string TryToLeave(const std::string& archive, const std::vector<s
   return answer;
 }
 
-/// Whoever can't go yet isn't left to touch everything: each thing that is missing has words of its own.
-TEST(WholeEveningsTest, WhoeverLeavesTooEarlyHearsWhatIsStillToBeSeen) {
+/// A player who can't leave yet isn't left to touch everything: there are words for each thing that is missing.
+TEST(WholeEveningsTest, LeavingTooEarlyTellsWhatIsMissing) {
   auto archive = ReadStory("ka1");
   std::istringstream lines(archive);
-  std::vector<std::string> wanted;
+  std::vector<std::string> neededScenes;
   int count = 0;
   for (std::string line; std::getline(lines, line);) {
     std::istringstream words(line);
     std::vector<std::string> parts(std::istream_iterator<std::string>(words), {});
-    if (parts.size() > 2 && parts[1] == "until") wanted.assign(parts.begin() + 2, parts.end());
+    if (parts.size() > 2 && parts[1] == "until") neededScenes.assign(parts.begin() + 2, parts.end());
     bool isWayOut = parts.size() > 2 && parts[0] == "*" && parts[2] == "leave";
-    if (!isWayOut || wanted.empty()) continue;
+    if (!isWayOut || neededScenes.empty()) continue;
     std::set<std::u16string> answers;
-    for (auto& missing : wanted) {
-      auto others = wanted;
+    for (auto& missing : neededScenes) {
+      auto others = neededScenes;
       std::erase(others, missing);
       answers.insert(TryToLeave(archive, others, parts[1]));
     }
-    EXPECT_EQ(answers.size(), wanted.size()) << line;
+    EXPECT_EQ(answers.size(), neededScenes.size()) << line;
     EXPECT_FALSE(answers.contains(u""));
-    wanted.clear();
+    neededScenes.clear();
     ++count;
   }
   EXPECT_EQ(count, 2);
 }
 
-/// Wherever one comes from.
+/// The same music plays wherever the player comes from.
 TEST(WholeEveningsTest, EveryChapterBeginsWithItsMusic) {
   for (std::string title : {"ka1", "ka2"}) {
     std::ifstream story("assets/stories/" + title + "/Story.txt");
@@ -440,8 +444,8 @@ TEST(WholeEveningsTest, EveryChapterBeginsWithItsMusic) {
   }
 }
 
-/// Nothing is cut off by the edge of its own picture.
-TEST(WholeEveningsTest, WhoeverStandsBeforeWhatMovesIsWhole) {
+/// The edge of a person's own picture must not cut anything off.
+TEST(WholeEveningsTest, NoPersonsPictureIsCutOffAtItsEdge) {
   auto packs = std::filesystem::read_symlink("/proc/self/exe").replace_filename("packs");
   int count = 0;
   for (std::string title : {"ka1", "ka2"}) {
@@ -465,8 +469,8 @@ TEST(WholeEveningsTest, WhoeverStandsBeforeWhatMovesIsWhole) {
   EXPECT_GT(count, 0);
 }
 
-/// From the menu, nothing is there yet.
-TEST(WholeEveningsTest, EachEveningToSeeAgainBeginsInARoom) {
+/// An evening that is opened from the menu has no room yet.
+TEST(WholeEveningsTest, EachReplayedEveningBeginsInARoom) {
   for (auto* title : {"ka1", "ka2"}) {
     Script script(ReadStory(title));
     for (auto* row : script.GetRows("evenings")) {
@@ -478,10 +482,12 @@ TEST(WholeEveningsTest, EachEveningToSeeAgainBeginsInARoom) {
   }
 }
 
-/// Otherwise all lamps burn again without a word, and one doesn't know why.
-TEST(WholeEveningsTest, WhoeverLosesAGameHearsThatItBeginsAgain) {
+/// Without these words, the player would see all lamps lit again, and not know why.
+TEST(WholeEveningsTest, EachGameHasWordsForTimeThatRanOut) {
   const std::set<std::string> games{"beat", "debate", "panels", "spell"};
-  auto isLate = [](const Line& piece) { return std::ranges::find(piece.Arguments, "late") != piece.Arguments.end(); };
+  auto isLate = [](const Line& option) {
+    return std::ranges::find(option.Arguments, "late") != option.Arguments.end();
+  };
   for (auto* title : {"ka1", "ka2"}) {
     Script script(ReadStory(title));
     for (auto& line : script.Lines) {
@@ -491,9 +497,10 @@ TEST(WholeEveningsTest, WhoeverLosesAGameHearsThatItBeginsAgain) {
   }
 }
 
-/// Otherwise a finger that meant it gets the wall behind, which reaches a little further than it is seen.
-TEST(WholeEveningsTest, WhatPeopleForgotOnABenchIsTouchedWhereverItIsSeen) {
-  constexpr float toRadians = 3.14159265f / 180, wide = 16 / 9.f;
+/// If a search left such a thing out, a finger on it would touch the wall behind it, whose area reaches a little
+/// further than it is seen.
+TEST(WholeEveningsTest, EachThingSeenOnABenchCanBeTouched) {
+  constexpr float toRadians = 3.14159265f / 180, aspect = 16 / 9.f;
   Script script(ReadStory("ka2"));
   auto& cabin = script.Rooms.at("car-cabin");
   const Room::Camera* camera = nullptr;
@@ -504,9 +511,10 @@ TEST(WholeEveningsTest, WhatPeopleForgotOnABenchIsTouchedWhereverItIsSeen) {
       camera = place[0] == "car-cabin" ? &cabin.Cameras.at(std::string(place.at(1))) : nullptr;
     if (line.Command != "look" || !camera) continue;
     for (auto* name : {"bench-far-4", "bench-near-1", "bench-near-2", "bench-near-4"}) {
-      auto ahead = camera->Target - camera->Eye, way = cabin.Find(name)->Middle - camera->Eye;
-      float turn = std::remainder(std::atan2(way.X, way.Z) - std::atan2(ahead.X, ahead.Z), 360 * toRadians);
-      if (std::abs(turn) > std::atan(wide * std::tan(camera->Degrees / 2 * toRadians))) continue;
+      auto viewDirection = camera->Target - camera->Eye, offset = cabin.Find(name)->Middle - camera->Eye;
+      float angle = std::remainder(std::atan2(offset.X, offset.Z) - std::atan2(viewDirection.X, viewDirection.Z),
+                                   360 * toRadians);
+      if (std::abs(angle) > std::atan(aspect * std::tan(camera->Degrees / 2 * toRadians))) continue;
       auto& things = line.Options;
       EXPECT_TRUE(std::any_of(things.begin(), things.end(), [&](auto& thing) { return thing.Get(1) == name; }))
           << name << " in line " << line.Number;
@@ -516,7 +524,7 @@ TEST(WholeEveningsTest, WhatPeopleForgotOnABenchIsTouchedWhereverItIsSeen) {
   EXPECT_GT(count, 3);
 }
 
-TEST(WholeEveningsTest, AnEndingTellsWhichOnesWereSeen) {
+TEST(WholeEveningsTest, AnEndingShowsWhichOnesWereSeen) {
   Player player({1, 2});
   player.Play(R"(
 scene Ask
@@ -534,19 +542,20 @@ scene Thread
                                   "ending-seen", "2 answers"}));
 }
 
-/// The words behind the first one tell what is new at the title, also to whoever has closed the program at its card.
-TEST(WholeEveningsTest, WhoeverClosesTheProgramAtACardHasSeenTheEnding) {
-  constexpr int goOn = 1, newStory = 2;
+/// The words after the first card say what is new at the title, also to a player who has closed the program at the
+/// card.
+TEST(WholeEveningsTest, AnEndingCountsAsSeenOnceItsCardIsShown) {
+  constexpr int continueStory = 1, newStory = 2;
   auto file = GetStoryFile(getpid(), ".kept");
-  std::u16string heard;
-  for (int button : {newStory, goOn}) {
+  std::u16string speech;
+  for (int button : {newStory, continueStory}) {
     Player player;
-    player.KeepsFile = true;
+    player.KeepsProfile = true;
     player.TitleButton = button;
-    player.PlayGame = [&, frames = 0](auto&) mutable {
+    player.ChooseControl = [&, frames = 0](auto&) mutable {
       constexpr int pause = 60;
-      heard = player.Speech;
-      if (button == newStory ? player.IsSeen("ending-seen") : !heard.empty()) player.Add(Game::TerminateRequest{});
+      speech = player.Speech;
+      if (button == newStory ? player.IsSeen("ending-seen") : !speech.empty()) player.Add(Game::TerminateRequest{});
       return int(++frames % pause == 0 ? Game::KaCtrl::CtrlMessNext : Game::KaCtrl::CtrlSquare);
     };
     player.Play(R"(
@@ -559,9 +568,9 @@ scene Cloth
 scene Over
   end
 )");
-    EXPECT_TRUE(Kept(file).Get("finished"));
+    EXPECT_TRUE(Profile(file).Get("finished"));
   }
-  EXPECT_FALSE(heard.empty());
+  EXPECT_FALSE(speech.empty());
   std::filesystem::remove(file);
 }
 
@@ -569,7 +578,7 @@ TEST(WholeEveningsTest, AllEndingsAreReached) {
   struct Evening {
     const char* Title;
     std::deque<int> Choices;
-    const char *Ending, *Next;  // it starts anew
+    const char *Ending, *Next;  // what is seen when the story begins again
   };
   const Evening evenings[] = {{"ka1", {1, 1, 1, 2, 3, 3, 1}, "river-dyed", "3 answers"},
                               {"ka1", {1, 1, 1, 2, 3, 3, 2}, "river-plain", "3 answers"},
@@ -582,25 +591,25 @@ TEST(WholeEveningsTest, AllEndingsAreReached) {
   }
 }
 
-/// Plays on from where the last run has ended, or from the beginning, for so many frames or until the story begins
-/// anew.
+/// Continues where the last run has ended, or plays from the beginning. Stops after this many frames, or when the story
+/// begins again.
 static void PlayOn(Player& player, const std::string& title, int frames) {
-  constexpr int goOn = 1, newStory = 2;
-  bool isNew = Kept(GetStoryFile(getpid(), ".kept")).GetNewestSave().empty();
+  constexpr int continueStory = 1, newStory = 2;
+  bool isNew = Profile(GetStoryFile(getpid(), ".kept")).GetNewestSave().empty();
   player.IsKa1 = title == "ka1";
-  player.KeepsFile = player.WinsGames = true;
-  player.TitleButton = isNew ? newStory : goOn;
+  player.KeepsProfile = player.WinsGames = true;
+  player.TitleButton = isNew ? newStory : continueStory;
   player.Ka2TitleRow = 3 - player.TitleButton;
-  player.PlayGame = [&, touched = 0](auto& frame) mutable {
+  player.ChooseControl = [&, touched = 0](auto& frame) mutable {
     if (--frames == 0) player.Add(Game::TerminateRequest{});
     return Explore(player, frame, touched);
   };
   player.Play(ReadStory(title));
 }
 
-/// Nothing that was found or won is gone, nor is it there twice.
-TEST(WholeEveningsTest, WhoeverClosesTheProgramAgainAndAgainComesToTheSameEnd) {
-  constexpr int shortest = 5, longest = 150, whole = std::numeric_limits<int>::max();
+/// Nothing that was found or won is lost or doubled.
+TEST(WholeEveningsTest, AnEveningInManyPartsEndsLikeOneInOnePart) {
+  constexpr int shortest = 5, longest = 150, unlimited = std::numeric_limits<int>::max();
   std::minstd_rand random(1u + unsigned(GTEST_FLAG_GET(random_seed)));  // other runs with --gtest_random_seed=2
   for (auto& [title, choices, ending] :
        {std::tuple<std::string, std::deque<int>, std::string>{"ka1", {1, 1, 1, 2, 3, 3, 1}, "card ending-cloth"},
@@ -608,27 +617,27 @@ TEST(WholeEveningsTest, WhoeverClosesTheProgramAgainAndAgainComesToTheSameEnd) {
     std::vector<std::string> names{"beads", "finished", ending};
     Script script(ReadStory(title));
     for (auto* game : script.GetRows("result")) names.push_back("best " + game->Arguments[0]);
-    auto takeReached = [&] {
+    auto takeValues = [&] {
       auto file = GetStoryFile(getpid(), ".kept");
       std::vector<int> values;
-      for (auto& name : names) values.push_back(Kept(file).Get(name));
+      for (auto& name : names) values.push_back(Profile(file).Get(name));
       std::filesystem::remove(file);
       return values;
     };
     Player first(choices);
-    PlayOn(first, title, whole);
-    auto reached = takeReached();
-    EXPECT_GT(reached[0], 0);
-    EXPECT_EQ(reached[2], 1);
+    PlayOn(first, title, unlimited);
+    auto expected = takeValues();
+    EXPECT_GT(expected[0], 0);
+    EXPECT_EQ(expected[2], 1);
 
     int parts = 0;
     for (bool isOver = false; !isOver && parts < 300; ++parts) {
-      Player next({}, {}, [](auto) { return Game::SaveDataSelectRequest(); });
-      next.Known = first.Given;
-      PlayOn(next, title, shortest + int(random() % longest));
-      isOver = Kept(GetStoryFile(getpid(), ".kept")).Get("finished");
+      Player part({}, {}, [](auto) { return Game::SaveDataSelectRequest(); });
+      part.FallbackAnswers = first.GivenAnswers;
+      PlayOn(part, title, shortest + int(random() % longest));
+      isOver = Profile(GetStoryFile(getpid(), ".kept")).Get("finished");
     }
-    EXPECT_EQ(takeReached(), reached) << title << " in " << parts << " parts";
+    EXPECT_EQ(takeValues(), expected) << title << " in " << parts << " parts";
   }
 }
 

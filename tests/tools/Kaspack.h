@@ -21,16 +21,16 @@ class Kaspack {
     std::ofstream(file) << text;
   }
 
-  /// Gives what the tool says. The program's own assets are packed with an option.
-  std::string Pack(const std::string& out, const std::string& option = "", const std::string& work = "") {
+  /// Runs the tool, and returns its error messages. With `--program`, it packs the assets as the program's own.
+  std::string Pack(const std::string& out, const std::string& option = "", const std::string& workFolder = "") {
     auto log = Folder / "log";
-    int status = std::system(fmt::format("kaspack {} '{}' '{}' '{}' 2>'{}'", option, (Folder / "assets").string(),
-                                         (Folder / out).string(),
-                                         (Folder / (work.empty() ? out : work) / "work").string(), log.string())
-                                 .c_str());
-    auto text = ReadFile(log);
-    EXPECT_EQ(status == 0, text.empty()) << text;
-    return text;
+    int status = std::system(
+        fmt::format("kaspack {} '{}' '{}' '{}' 2>'{}'", option, (Folder / "assets").string(), (Folder / out).string(),
+                    (Folder / (workFolder.empty() ? out : workFolder) / "work").string(), log.string())
+            .c_str());
+    auto errors = ReadFile(log);
+    EXPECT_EQ(status == 0, errors.empty()) << errors;
+    return errors;
   }
 
   const std::filesystem::path Folder = std::filesystem::path(testing::TempDir()) / fmt::format("kaspack-{}", getpid());

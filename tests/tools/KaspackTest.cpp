@@ -23,8 +23,8 @@ TEST_F(KaspackTest, PicturesBecomeSpritesInThreeLanguages) {
     <svg id="Plain" width="10" height="20" data-border="1 2 3 4" data-pivot="0 1"><rect width="10" height="20"/></svg>
     <svg id="Word" width="30" height="8"><use href="#word"/></svg></svg>)");
   Write("pictures/a/one.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>)");
-  const auto ofStory = {"pictures/ka1/gallery/films", "pictures/car/handbook/people"};
-  for (std::string picture : ofStory)
+  const auto storyPictures = {"pictures/ka1/gallery/films", "pictures/car/handbook/people"};
+  for (std::string picture : storyPictures)
     Write(picture + ".svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>)");
   Write("config/text.txt", "as it is");
   ASSERT_EQ(Pack("first", "--program"), "");
@@ -40,9 +40,10 @@ TEST_F(KaspackTest, PicturesBecomeSpritesInThreeLanguages) {
   EXPECT_EQ(sprites[0].PivotY, 1);
   EXPECT_EQ(sprites[3].Name, "WordZhTw");
   for (auto& sprite : sprites) EXPECT_TRUE(pack.Exists(sprite.Picture));
-  for (std::string picture : ofStory) EXPECT_FALSE(pack.Exists(picture + ".sprites")) << "another story has other ones";
+  for (std::string picture : storyPictures)
+    EXPECT_FALSE(pack.Exists(picture + ".sprites")) << "the program's pack leaves out the story's pictures";
 
-  // Made anew elsewhere, the pack is the same byte for byte.
+  // Made again in another folder, the pack is the same byte for byte.
   ASSERT_EQ(Pack("second", "--program"), "");
   EXPECT_EQ(FileRange({Folder / "second" / "base.tp", 0, fs::file_size(Folder / "second" / "base.tp")}).Read(),
             FileRange({Folder / "first" / "base.tp", 0, fs::file_size(Folder / "first" / "base.tp")}).Read());
@@ -92,7 +93,7 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
   EXPECT_EQ(files.ReadAllText("static/ka1/all/dependency.txt").substr(0, 51),
             "ka1/data/jp/cg/word.ab=ka1/all/se/se0_000.ab\nka1/da");
   EXPECT_EQ(GetTexts(files, "ka1"), (std::vector<std::string>{"はい", "Yes\nYes", "id"}));
-  EXPECT_EQ(GetTexts(others, "ka2"), (std::vector<std::string>{"はい", "Yeah", "id"}));  // the title's own one wins
+  EXPECT_EQ(GetTexts(others, "ka2"), (std::vector<std::string>{"はい", "Yeah", "id"}));  // the title's own text wins
   EXPECT_FALSE(files.Exists("static/ka1/all/x_ShinmitsuGallery.pb"));
   EXPECT_EQ(others.ReadAllBytes("static/ka2/all/x_ShinmitsuGallery.pb"),
             std::string("C\0\x08\0\0\0\x08\x07\x18\x03\x18\x05\x18\x08", 14));
@@ -100,8 +101,8 @@ TEST_F(KaspackTest, ContentGoesIntoThePacksOfItsTitle) {
             std::vector<std::string>{"Android/ka2/data/us/late/wo.ab"});
 }
 
-/// Else their tools would draw with 0,5 for 0.5 where people write it so.
-TEST_F(KaspackTest, RecipesAreFollowedAlikeInAllLanguages) {
+/// In some languages, the recipes' tools would write 0.5 as 0,5.
+TEST_F(KaspackTest, RecipesGiveTheSameResultInAllLanguages) {
   Write("banks/one.txt.sh", "printf %s $LC_ALL >$1");
   Write("bundles.txt", "ka1/all/one = banks/one");
   setenv("LC_ALL", "de_DE.UTF-8", true);
@@ -111,7 +112,7 @@ TEST_F(KaspackTest, RecipesAreFollowedAlikeInAllLanguages) {
   EXPECT_EQ(PackFileSystem(*bundles.GetRange("Android/ka1/all/one.ab")).ReadAllBytes("one.txt"), "C.UTF-8");
 }
 
-TEST_F(KaspackTest, WhatOthersBringLeavesTheProgramAlone) {
+TEST_F(KaspackTest, PackingKeepsFilesThatItDidntMake) {
   fs::create_directories(Folder / "out/packs/ka1");
   for (auto file : {"base.tp", "packs/ka1/other.tp"}) std::ofstream(Folder / "out" / file) << "mine";
   Write("templates/blue/story/Page.xml", "<object/>");
@@ -123,19 +124,19 @@ TEST_F(KaspackTest, WhatOthersBringLeavesTheProgramAlone) {
   EXPECT_FALSE(PackFileSystem(getPack("ka2")).Exists("templates/blue/story/Page.xml"));
   EXPECT_TRUE(PackFileSystem(getPack("ka2")).Exists("pictures/new.png"));
 
-  // With the same folder for its work, another content leaves this one alone.
+  // Packing other content with the same work folder leaves this content alone.
   ASSERT_EQ(Pack("other", "", "out"), "");
   EXPECT_TRUE(fs::exists(Folder / "other/packs/ka1"));
   EXPECT_TRUE(fs::exists(getPack("ka1")));
 
-  // What is no longer made goes.
+  // Packs that are no longer made are removed.
   fs::remove(Folder / "assets/pictures/new.svg");
   ASSERT_EQ(Pack("out"), "");
   EXPECT_FALSE(fs::exists(getPack("ka2")));
   EXPECT_TRUE(fs::exists(getPack("ka1")));
 }
 
-/// A binary glTF file: a text, and bytes that it tells about.
+/// Returns a binary glTF file: JSON, and the bytes that it describes.
 std::string MakeGlb(std::string json, std::string bytes = "") {
   json.resize((json.size() + 3) / 4 * 4, ' ');
   bytes.resize((bytes.size() + 3) / 4 * 4);
@@ -149,15 +150,15 @@ std::string MakeGlb(std::string json, std::string bytes = "") {
   return glb + std::string("BIN\0", 4) + bytes;
 }
 
-/// Whoever gets a model from somebody packs what is in it, and no file of their own that it names.
-TEST_F(KaspackTest, AModelBringsOnlyWhatIsInIt) {
+/// A model from somebody else must not make kaspack pack the user's own files, just because it names them.
+TEST_F(KaspackTest, AModelPacksNoFilesFromOutside) {
   auto secret = (Folder / "secret").string();
   fs::create_directories(Folder);
   std::ofstream(secret) << "not for others";
   constexpr auto scene = R"("asset":{"version":"2.0"},"scenes":[{"nodes":[0,1]}],"nodes":[{"name":"box"},
     {"name":"door","camera":0}],"cameras":[{"name":"Camera.001","type":"perspective","perspective":{"yfov":1,"znear":1}}])";
   const struct {
-    std::string Json, Bytes, Complaint;
+    std::string Json, Bytes, Error;
   } cases[] = {
       {fmt::format(R"({{{},"images":[{{"uri":"{}"}}]}})", scene, secret), "", "its pictures aren't in it"},
       {fmt::format(R"({{{},"buffers":[{{"uri":"{}","byteLength":14}}]}})", scene, secret), "", "secret"},
@@ -185,19 +186,20 @@ TEST_F(KaspackTest, AModelBringsOnlyWhatIsInIt) {
       {R"({"asset":{"extras":)" + std::string(20'000, '[') + std::string(20'000, ']') + "}}", "", "lists within lists"},
   };
   Write("stories/ka1/a.txt", "end");
-  for (auto& [json, bytes, complaint] : cases) {
+  for (auto& [json, bytes, error] : cases) {
     Write("rooms/room.glb", MakeGlb(json, bytes));
-    auto said = Pack("out");
-    EXPECT_EQ(said.empty(), complaint.empty()) << said;
-    EXPECT_NE(said.find(complaint), said.npos) << said;
+    auto output = Pack("out");
+    EXPECT_EQ(output.empty(), error.empty()) << output;
+    EXPECT_NE(output.find(error), output.npos) << output;
   }
   auto archive = PackFileSystem(Folder / "out/packs/ka1/common-ka1-all.tp").ReadAllBytes("static/ka1/all/ka1_data.wad");
-  EXPECT_NE(archive.find("camera door 0 0 0"), archive.npos) << "named as modelling programs show it: " << archive;
+  EXPECT_NE(archive.find("camera door 0 0 0"), archive.npos)
+      << "the camera has the name that modelling programs show: " << archive;
 }
 
-/// Where a thing's mark stands, and how large it is to a finger, comes from what can be touched of it. The mark is on
-/// the thing, not halfway up its cord.
-TEST_F(KaspackTest, AShadowIsNoPartOfAThing) {
+/// The place of a thing's mark, and the size that a finger can touch, depend only on what can be touched of the thing.
+/// The mark is on the thing, not halfway up its cord.
+TEST_F(KaspackTest, ShadowsDontCountAsPartOfAThing) {
   constexpr float corners[] = {0, 0, 0, 1, 0, 0, 0, 2, 0, /**/ 0, 0, 0, 9, 0, 0, 0, 0, 9};
   std::vector<float> colors;
   for (int i = 0; i < 6; ++i) colors.insert(colors.end(), {1, 1, 1, i < 3 ? 1.f : 0.4f});
@@ -218,11 +220,12 @@ TEST_F(KaspackTest, AShadowIsNoPartOfAThing) {
   ASSERT_EQ(Pack("out"), "");
   auto archive = PackFileSystem(Folder / "out/packs/ka1/common-ka1-all.tp").ReadAllBytes("static/ka1/all/ka1_data.wad");
   EXPECT_NE(archive.find("model lever 3.333 6.667 0 10 20 0\n"), archive.npos) << archive;
-  EXPECT_NE(archive.find("model glow 45 0 45 90 0 90\n"), archive.npos) << "it has nothing else: " << archive;
+  EXPECT_NE(archive.find("model glow 45 0 45 90 0 90\n"), archive.npos)
+      << "a thing that has nothing but a glow is measured by it: " << archive;
 }
 
-/// What FFmpeg makes of a test picture.
-std::string Film(const std::string& name, const std::string& options) {
+/// Returns a test video, or one of its frames, as FFmpeg writes it with these options.
+std::string EncodeTestVideo(const std::string& name, const std::string& options) {
   auto file = fs::path(testing::TempDir()) / fmt::format("{}-{}", getpid(), name);
   auto command = fmt::format("ffmpeg -v error -y -f lavfi -i testsrc=s=64x48:d=4 {} '{}'", options, file.string());
   EXPECT_EQ(std::system(command.c_str()), 0);
@@ -230,18 +233,19 @@ std::string Film(const std::string& name, const std::string& options) {
   fs::remove(file);
   return bytes;
 }
-std::string CutOff(const std::string& bytes) { return bytes.substr(0, bytes.size() / 2); }
+std::string Truncate(const std::string& bytes) { return bytes.substr(0, bytes.size() / 2); }
 
-/// All in one run, and nothing is written then.
-TEST_F(KaspackTest, WhatIsWrongIsNamed) {
+/// One run reports all mistakes, and writes nothing then.
+TEST_F(KaspackTest, AllMistakesAreReportedAtOnce) {
   const struct {
-    std::string Name, Content, Complaint;
+    std::string Name, Content, Error;
   } cases[] = {
       {"pictures/a.svg", "<svg>\n<rect></svg>", "a.svg: "},
       {"pictures/b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><svg id="b" height="3"/></svg>)",
        "b.svg: each sprite of an atlas needs a name"},
       {"pictures/c.png", "no picture", "pictures/c.png: a picture must be PNG or JPEG"},
-      {"pictures/d.JPG", CutOff(Film("d.jpg", "-frames:v 1")), "pictures/d.JPG: damaged JPEG: its end is missing"},
+      {"pictures/d.JPG", Truncate(EncodeTestVideo("d.jpg", "-frames:v 1")),
+       "pictures/d.JPG: damaged JPEG: its end is missing"},
       {"pictures/e.webp", "", "pictures/e.webp: nobody reads such a file; here they end in .png .jpg .sprites .svg"},
       {"pictures/two words.png", Pixels(1, 1).EncodePng(), "pictures/two words.png: a picture's name has no spaces"},
       {"pictures/same.PNG", Pixels(1, 1).EncodePng(), ""},
@@ -252,7 +256,7 @@ TEST_F(KaspackTest, WhatIsWrongIsNamed) {
       {"sounds/h.ogg.sh", "true | sox -t raw -r 44100 -e signed -b 16 -c 2 - -t ogg $1",
        "sounds/h.ogg.sh: there is no sound in it"},
       {"movies/i.mp4", "no movie", "movies/i.mp4: "},
-      {"movies/j.mp4", CutOff(Film("j.mp4", "-pix_fmt yuv420p -g 10 -movflags faststart")),
+      {"movies/j.mp4", Truncate(EncodeTestVideo("j.mp4", "-pix_fmt yuv420p -g 10 -movflags faststart")),
        "movies/j.mp4: its end is missing"},
       {"templates/k.xml", "<object>\n</objekt>", "templates/k.xml: line 2: "},
       {"music/l.txt", "", "music/l.txt: nobody looks for it there, and no bundle has it"},
@@ -266,7 +270,7 @@ TEST_F(KaspackTest, WhatIsWrongIsNamed) {
       {"banks/one.txt", "1", ""},
   };
   const std::pair<std::string, std::string> bundles[] = {
-      {"ka1/all/d = pictures/d", ""},  // a broken picture is there all the same
+      {"ka1/all/d = pictures/d", ""},  // it exists, so only the picture itself is reported
       {"ka1/data/a.pak = banks/one -1", "a pack of the core has no empty places"},
       {"ka1/all/se/se0 = banks/one banks/too", "there is no banks/too"},
       {"ka1/all/a = banks/one needs ka1/all/b", "there is no bundle ka1/all/b"},
@@ -280,54 +284,54 @@ TEST_F(KaspackTest, WhatIsWrongIsNamed) {
       {"ka1/all/late = banks/one additional", "the first title has no additional data: it would never be fetched"},
       {"ka1/all/se/se0 = banks/one -two", "-two is no number of empty places"},
   };
-  std::string list, wanted;
-  int lines = 1, line = 0;  // the last one tells that it ends here
-  for (auto& [name, content, complaint] : cases) {
+  std::string list;
+  int errorLines = 1, listLine = 0;  // the last error line says that kaspack stops
+  for (auto& [name, content, error] : cases) {
     Write(name, content);
-    lines += !complaint.empty();
+    errorLines += !error.empty();
   }
-  for (auto& [rule, complaint] : bundles) {
+  for (auto& [rule, error] : bundles) {
     list += rule + "\n";
-    lines += !complaint.empty();
+    errorLines += !error.empty();
   }
   Write("bundles.txt", list);
 
-  auto said = Pack("out");
-  for (auto& [name, content, complaint] : cases) EXPECT_NE(said.find(complaint), said.npos) << complaint;
-  for (auto& [rule, complaint] : bundles) {
-    auto place = fmt::format("bundles.txt:{}: ", ++line);
-    EXPECT_EQ(said.find(place + complaint) != said.npos, !complaint.empty()) << place << complaint;
+  auto output = Pack("out");
+  for (auto& [name, content, error] : cases) EXPECT_NE(output.find(error), output.npos) << error;
+  for (auto& [rule, error] : bundles) {
+    auto prefix = fmt::format("bundles.txt:{}: ", ++listLine);
+    EXPECT_EQ(output.find(prefix + error) != output.npos, !error.empty()) << prefix << error;
   }
-  EXPECT_EQ(std::count(said.begin(), said.end(), '\n'), lines) << said;
+  EXPECT_EQ(std::count(output.begin(), output.end(), '\n'), errorLines) << output;
   for (auto folder : {"base.tp", "packs", "server"}) EXPECT_FALSE(fs::exists(Folder / "out" / folder)) << folder;
 }
 
-/// By its own readers, and also before anything is written.
-TEST_F(KaspackTest, WhatTheGameCantReadIsNamed) {
+/// The game's own readers find such mistakes before anything is written.
+TEST_F(KaspackTest, ContentThatTheGameCantReadIsReported) {
   const struct {
-    std::string Name, Content, Complaint;
+    std::string Name, Content, Error;
   } cases[] = {
       {"stories/ka1/Story.txt", "say | One.\nsya | Two.", "stories/ka1: Story.txt:2: there is no command 'sya'"},
       {"templates/blue/Mine.xml", "<object>\n<Label Color=\"Mader\"/></object>",
        "templates/blue/Mine.xml:2: Label.Color: "},
       {"templates/blue/Other.xml", "<object><use name=\"a\"\n template=\"blue/Tihs\"/></object>",
        "templates/blue/Other.xml:1: there is no template 'blue/Tihs'"},
-      {"templates/blue/Part.xml", "<object>\n<ScrollView Content=\"Inner\"/></object>", ""},  // says too little alone
+      {"templates/blue/Part.xml", "<object>\n<ScrollView Content=\"Inner\"/></object>", ""},  // can't be checked alone
       {"templates/blue/Whole.xml",
        "<object><use name=\"a\" template=\"blue/Part\"><object name=\"Inner\"/></use></object>", ""},
       {"templates/models/door.xml", "<object><MeshRendrer/></object>", "there is no component 'MeshRendrer'"},
       {"meshes/a.mesh", "no mesh", "meshes/a.mesh: "},
       {"fonts/b.ttf", "no font", "fonts/b.ttf: "},
   };
-  for (auto& [name, content, complaint] : cases) Write(name, content);
+  for (auto& [name, content, error] : cases) Write(name, content);
   Write("bundles.txt", "ka1/data/all/rooms/a.pak = templates/models/door");
-  auto said = Pack("out");
-  long lines = 1;
-  for (auto& [name, content, complaint] : cases) {
-    EXPECT_NE(said.find(complaint), said.npos) << complaint;
-    lines += !complaint.empty();
+  auto output = Pack("out");
+  long errorLines = 1;
+  for (auto& [name, content, error] : cases) {
+    EXPECT_NE(output.find(error), output.npos) << error;
+    errorLines += !error.empty();
   }
-  EXPECT_EQ(std::count(said.begin(), said.end(), '\n'), lines) << said;
+  EXPECT_EQ(std::count(output.begin(), output.end(), '\n'), errorLines) << output;
   EXPECT_FALSE(fs::exists(Folder / "out/packs"));
 
   fs::remove_all(Folder / "assets");
@@ -353,28 +357,30 @@ TEST_F(KaspackTest, WhatTheGameCantReadIsNamed) {
             "kaspack stops here\n");
 }
 
-TEST_F(KaspackTest, TheGameCanReadAllOfOurs) {
+TEST_F(KaspackTest, TheGameCanReadOurOwnContent) {
   auto check = R"sh(cd "$(dirname "$(command -v kascheck)")/packs" && kascheck ka1 ka1 && kascheck ka2 ka2)sh";
   EXPECT_EQ(std::system(check), 0);
 }
 
-/// Cameras and phones write them so. The game asks for a picture without knowing what it was.
+/// Cameras and phones write such names and formats. The game asks for a picture without knowing what it was.
 TEST_F(KaspackTest, PicturesMayBeOfAnyKind) {
-  Write("pictures/blue/logo.JPEG", Film("logo.jpg", "-frames:v 1"));
-  Write("pictures/story/Hill-House.JPG", Film("house.jpg", "-frames:v 1"));
+  Write("pictures/blue/logo.JPEG", EncodeTestVideo("logo.jpg", "-frames:v 1"));
+  Write("pictures/story/Hill-House.JPG", EncodeTestVideo("house.jpg", "-frames:v 1"));
   Write("bundles.txt", "ka1/data/all/cg/* = pictures/story/*");
   Write("static/ka1/all/places.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="9cm" viewBox="0 0 100 100">
     <svg id="attic" x="20" width="50" height="30"><rect width="50" height="30"/></svg></svg>)");
   ASSERT_EQ(Pack("out"), "");
   PackFileSystem bundles(Folder / "out/packs/ka1/android-ka1-all.tp");
-  EXPECT_TRUE(bundles.Exists("Android/ka1/data/all/cg/hill-house.ab")) << "the game asks in small letters";
+  EXPECT_TRUE(bundles.Exists("Android/ka1/data/all/cg/hill-house.ab"))
+      << "the name is in small letters, as the game requests it";
   PackFileSystem pack(Folder / "out/packs/ka1/common-ka1-all.tp");
   EXPECT_EQ(pack.ReadAllText("pictures/blue/logo.sprites"),
             "logo pictures/blue/logo.png 0 0 64 48 0 0 0 0 0.5 0.5 1\n");
   EXPECT_EQ(Pixels::Decode(pack.ReadAllBytes("pictures/blue/logo.png")).Width, 64);
   auto attic = Pixels::Decode(pack.ReadAllBytes("static/ka1/all/places/attic.png"));
   EXPECT_EQ(std::pair(attic.Width, attic.Height), std::pair(50, 30));
-  for (auto [x, y] : {std::pair(0, 0), {49, 29}}) EXPECT_EQ(attic.GetColor(x, y), 0xFF000000) << "as drawn";
+  for (auto [x, y] : {std::pair(0, 0), {49, 29}})
+    EXPECT_EQ(attic.GetColor(x, y), 0xFF000000) << "the picture is cut out as it was drawn";
 }
 
 }  // namespace

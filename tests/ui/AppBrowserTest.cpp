@@ -9,7 +9,7 @@
 
 namespace Kas {
 
-/// A screen that only has wishes.
+/// A screen without contents. Its state says which buttons and curtains it needs.
 class LayerView : public Component, public IGameView {
  public:
   GameViewState& GetState() override { return state_; }
@@ -39,9 +39,9 @@ class AppBrowserTest : public MainUiTest {
 TEST_F(AppBrowserTest, TheHighestLayerThatDecidesWins) {
   auto &first = AddView("First"), &second = AddView("Second"), &hidden = AddView("Hidden", false);
   auto& top = AppBrowser::GetStatByTopLevel();
-  using Wish = Mergeable<bool>;
+  using Request = Mergeable<bool>;
   struct Case {
-    Wish First, Second, Hidden, Top;
+    Request First, Second, Hidden, Top;
     bool Core, IsShown;
   };
   const Case cases[] = {
@@ -52,12 +52,12 @@ TEST_F(AppBrowserTest, TheHighestLayerThatDecidesWins) {
   };
   for (auto& row : cases) {
     SCOPED_TRACE(&row - cases);
-    auto& [ofFirst, ofSecond, ofHidden, ofTop, ofCore, isShown] = row;
-    first.ShowCurtain = ofFirst;
-    second.ShowCurtain = ofSecond;
-    hidden.ShowCurtain = ofHidden;
-    top.ShowCurtain = ofTop;
-    AppBrowser::ShowCurtain(ofCore);
+    auto& [firstRequest, secondRequest, hiddenRequest, topRequest, coreRequest, isShown] = row;
+    first.ShowCurtain = firstRequest;
+    second.ShowCurtain = secondRequest;
+    hidden.ShowCurtain = hiddenRequest;
+    top.ShowCurtain = topRequest;
+    AppBrowser::ShowCurtain(coreRequest);
     EXPECT_EQ(AppBrowser::IsCurtain(), isShown);
   }
   std::string names;
@@ -65,19 +65,19 @@ TEST_F(AppBrowserTest, TheHighestLayerThatDecidesWins) {
   EXPECT_EQ(names, "Native First Second Page Modal TopLevel ");
 }
 
-TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {
+TEST_F(AppBrowserTest, ButtonsChangeOnlyAfterAStableRequest) {
   auto& view = AddView("View");
   auto& frame = *AppBrowser::Instance;
-  auto wish = [&](BackAction action, double seconds) {
+  auto requestBackButton = [&](BackAction action, double seconds) {
     view.ShowBackButton = std::move(action);
     AppBrowser::ShowCurtain(false);
     Play(seconds);
   };
   EXPECT_EQ(GetAlpha(frame.BackButton), 0);
-  wish(AppBrowser::DefaultBackAction(), 0.15);
-  wish(nullptr, 0.5);
+  requestBackButton(AppBrowser::DefaultBackAction(), 0.15);
+  requestBackButton(nullptr, 0.5);
   EXPECT_EQ(GetAlpha(frame.BackButton), 0);
-  wish(AppBrowser::DefaultBackAction(), 0.25);
+  requestBackButton(AppBrowser::DefaultBackAction(), 0.25);
   EXPECT_GT(GetAlpha(frame.BackButton), 0.2f);
   EXPECT_LT(GetAlpha(frame.BackButton), 0.8f);
   Play(0.1);
@@ -85,15 +85,15 @@ TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {
   Tap(frame.BackButton->Get<Rect>()->GetWorldCenter());
   EXPECT_EQ(TakeControls(), std::vector{Game::KaCtrl::CtrlMenuBack});
 
-  wish(nullptr, 0.5);
+  requestBackButton(nullptr, 0.5);
   EXPECT_EQ(GetAlpha(frame.BackButton), 0);
   frame.OnBackButtonClick();  // does nothing: the screen wants no way back
   view.BackButtonAlpha = 0.5f;
-  wish(AppBrowser::DefaultBackAction(), 0.5);
+  requestBackButton(AppBrowser::DefaultBackAction(), 0.5);
   EXPECT_EQ(GetAlpha(frame.BackButton), 0.5f);
 
   view.ShowMenuButton = view.ShowBacklogButton = true;
-  wish(nullptr, 0.5);
+  requestBackButton(nullptr, 0.5);
   for (auto& button : {frame.MenuButton, frame.BacklogButton}) Tap(button->Get<Rect>()->GetWorldCenter());
   AppBrowser::DisableMenuButton(view);
   AppBrowser::ShowCurtain(false);
@@ -101,7 +101,7 @@ TEST_F(AppBrowserTest, ButtonsFollowAWishThatHolds) {
   EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlShowHandbook, Game::KaCtrl::CtrlSelect}));
 }
 
-TEST_F(AppBrowserTest, WhoHidesTheTextSeesThePictureAlone) {
+TEST_F(AppBrowserTest, HidingTheTextAlsoHidesTheButtons) {
   auto& view = AddView("View");
   view.ShowMenuButton = view.ShowBacklogButton = true;
   for (bool isKa1 : {true, false})
@@ -118,7 +118,7 @@ TEST_F(AppBrowserTest, WhoHidesTheTextSeesThePictureAlone) {
     }
 }
 
-/// They go only once their wish has held for a moment.
+/// The buttons fade out only after a moment, so the book has to cover them until then.
 TEST_F(AppBrowserTest, ABookThatOpensCoversMenuAndLog) {
   auto& view = AddView("View");
   view.ShowMenuButton = view.ShowBacklogButton = true;
@@ -138,34 +138,34 @@ TEST_F(AppBrowserTest, ABookThatOpensCoversMenuAndLog) {
     }
 }
 
-/// On a high screen, what stands at the lower edge lies beside the core's picture.
+/// On a tall screen, controls at the bottom edge stand outside the core's picture, where curtains are.
 TEST_F(AppBrowserTest, CurtainsOfSmallGamesLeaveTheScreensUncovered) {
   auto& frame = *AppBrowser::Instance;
   auto views = frame.ViewHolder->GetSiblingIndex();
   for (auto& curtain : {frame.RectSurvivalCurtain, frame.RectKa2SurvivalCurtain, frame.RectLapetteCurtain})
     EXPECT_LT(curtain->GetObject().GetSiblingIndex(), views);
-  EXPECT_GT(frame.RectCurtain->GetObject().GetSiblingIndex(), views);  // movies are screens
+  EXPECT_GT(frame.RectCurtain->GetObject().GetSiblingIndex(), views);  // it covers movies, which are screens
 }
 
-/// There the plain curtain serves them as well; only movies end in black.
-TEST_F(AppBrowserTest, CampsGoOnToTheEdgesOfNearlyTheGamesShape) {
+/// If the screen is nearly 16:9, camps use the plain curtain, too, but without the black areas that it has for movies.
+TEST_F(AppBrowserTest, CampsHaveNoBlackBarsOnNearly16To9) {
   auto& curtain = *AppBrowser::Instance->RectCurtain;
   Set(AppUtil::GScreenOverFlowY, 30);  // 16:10
   for (bool isKa1 : {true, false}) {
     Set(GameSetting::IsKa1, isKa1);
     AppBrowser::ShowSurvivalCurtain(true);
     EXPECT_EQ(curtain.Alpha, 1);
-    for (auto& image : curtain.GetObject().GetAllBelow<Image>())
+    for (auto& image : curtain.GetObject().GetAllInChildren<Image>())
       EXPECT_FALSE(image->GetObject().IsActiveInScene() && image->Color.A == 1) << image->GetObject().GetPath();
   }
 }
 
-/// Their pictures are stretched so far that the edges are soft.
+/// These curtains' pictures are stretched so far that their edges are blurred, which nobody should see.
 TEST_F(AppBrowserTest, CurtainsOfSmallGamesHideTheirEdges) {
   auto& curtain = AppBrowser::Instance->RectSurvivalCurtain->GetObject();
   float right = curtain.Get<Rect>()->GetFullSize().X / 2, top = curtain.Get<Rect>()->GetFullSize().Y / 2;
   auto getCorner = [&](const char* part, float x, float y) {
-    auto& rect = *curtain.GetPart(part).Get<Rect>();
+    auto& rect = *curtain.GetDescendant(part).Get<Rect>();
     auto box = rect.GetRectangle();
     return rect.GetPlacement()({box.X + x * box.Width, box.Y + y * box.Height});
   };

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-TEST_F(MainUiTest, OnePictureShowsWhatIsPressed) {
+TEST_F(MainUiTest, OneHighlightMovesToThePressedButton) {
   for (bool isOn : {false, true}) {
     Set(AppUiManager::TouchEnabled, isOn);
     std::vector<Ref<AppButton>> buttons;
@@ -22,13 +22,13 @@ TEST_F(MainUiTest, OnePictureShowsWhatIsPressed) {
     if (!isOn) continue;
     EXPECT_EQ(highlight.Get<Rect>()->GetWorldCenter(), (Vector2{-300, 0}));
     EXPECT_EQ(highlight.Get<Rect>()->Size, (Vector2{200, 100}));
-    Happen(Happening::TouchBegan, {500, 0});
+    SendEvent(EventType::TouchBegan, {500, 0});
     EXPECT_EQ(highlight.Get<Rect>()->GetWorldCenter(), (Vector2{-300, 0}));  // while it shows the click
-    Happen(Happening::TouchEnded, {900, 0});
+    SendEvent(EventType::TouchEnded, {900, 0});
     Play(0.5);
-    Happen(Happening::TouchBegan, {500, 0});
+    SendEvent(EventType::TouchBegan, {500, 0});
     EXPECT_EQ(highlight.Get<Rect>()->GetWorldCenter(), (Vector2{500, 0}));
-    Happen(Happening::TouchEnded, {900, 0});
+    SendEvent(EventType::TouchEnded, {900, 0});
   }
 }
 

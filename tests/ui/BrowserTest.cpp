@@ -4,11 +4,11 @@
 
 namespace Kas {
 
-/// Writes down what the browser calls, and fails where the test says so.
+/// Records the browser's calls, and fails where the test says so.
 class TrialPage : public Page {
  public:
   static inline std::string Calls, Failing, Next;
-  static inline bool LetsGo = true;
+  static inline bool AllowsBack = true;
 
   Task OnLoadPage(Option option) override {
     Note("load", *option);
@@ -26,10 +26,10 @@ class TrialPage : public Page {
     if (auto next = std::exchange(Next, ""); !next.empty()) {
       auto opened = Browser::GoTo(next);
       co_await AsWait(opened);
-      ADD_FAILURE() << "the page lives on";
+      ADD_FAILURE() << "the page's task ends with the page";
     }
   }
-  bool OnBackKeyPushed(const Option&) override { return LetsGo; }
+  bool OnBackKeyPushed(const Option&) override { return AllowsBack; }
   Task OnDeactivatePage() override {
     Note("deactivate", {});
     co_return;
@@ -37,8 +37,8 @@ class TrialPage : public Page {
   void OnSaveState(const Option& option) override { Note("save", *option); }
 
  private:
-  static void Note(const std::string& call, const PageOption& option, const char* more = "") {
-    Calls += call + more + option.GetStringParam("at") + " ";
+  static void Note(const std::string& call, const PageOption& option, const char* suffix = "") {
+    Calls += call + suffix + option.GetStringParam("at") + " ";
     if (call == Failing) throw std::runtime_error("the page failed to " + call);
   }
 };
@@ -49,7 +49,7 @@ class BrowserTest : public MainUiTest {
   BrowserTest() {
     if (!PreloadResource::Find("trialpage")) PreloadResource::Register("TrialPage", Templates::Load("ui/TrialPage"));
     Set(TrialPage::Failing, "");
-    Set(TrialPage::LetsGo, true);
+    Set(TrialPage::AllowsBack, true);
     TrialPage::Calls.clear();
   }
 
@@ -59,9 +59,9 @@ class BrowserTest : public MainUiTest {
       pages += option->GetPath() + option->GetStringParam("at") + " ";
     return pages;
   }
-  size_t CountPageObjects() { return Scene::GetRoot().GetAllBelow<Page>().size(); }
+  size_t CountPageObjects() { return Scene::GetRoot().GetAllInChildren<Page>().size(); }
 
-  /// What the page was told since the last time, once everything is at rest.
+  /// Waits until everything is at rest. Returns which of the page's functions were called since the last time.
   std::string Finish() {
     Play(2.5);
     EXPECT_FALSE(ScreenLocker::IsLocked());
@@ -86,10 +86,10 @@ TEST_F(BrowserTest, GoesToPagesAndBack) {
   EXPECT_EQ(Finish(), "save2 change3 after3 finish3 ");
   EXPECT_EQ(GetPages(), "TrialPage1 a/b/TrialPage2 TrialPage3 ");
 
-  TrialPage::LetsGo = false;
+  TrialPage::AllowsBack = false;
   EXPECT_FALSE(Browser::Back().GetValue());
   EXPECT_EQ(GetPages(), "TrialPage1 a/b/TrialPage2 TrialPage3 ");
-  TrialPage::LetsGo = true;
+  TrialPage::AllowsBack = true;
   AppBrowser::Instance->OnBackButtonClick();
   EXPECT_EQ(Finish(), "save3 change2 after2 finish2 ");
   auto wentBack = Browser::Back(std::string("result"));
@@ -123,22 +123,22 @@ TEST_F(BrowserTest, SurvivesAFailingHook) {
   Log::Lines.clear();
 }
 
-/// Input isn't free before the old page has played its end: whatever becomes of it, that moment comes.
-TEST_F(BrowserTest, APageMayChangeItsMindWhileItCloses) {
+/// Input is locked until the old page has played its end. Whatever happens to that page, the lock has to end.
+TEST_F(BrowserTest, AnInterruptedCloseStillUnlocksInput) {
   if (!PreloadResource::Find("playingpage")) PreloadResource::Register("MovingPage", Templates::Load("ui/MovingPage"));
-  const std::function<void(Object&)> deeds[] = {
+  const std::function<void(Object&)> interruptions[] = {
       [](Object&) {},
       [](Object& page) { page.SetActive(false); },
       [](Object& page) { page.Get<UIPlayable>()->Play("Open"); },
       [](Object& page) { page.Destroy(); },
   };
-  for (auto& act : deeds) {
+  for (auto& interrupt : interruptions) {
     Browser::GoTo("MovingPage", {.ClearHistory = true});
     Finish();
     Browser::GoTo("EmptyPage");
     Step(2);
     ASSERT_EQ(Browser::Instance->GetCurrentWindow()->GetObject().Get<UIPlayable>()->GetCurrentStateName(), "Close");
-    act(Browser::Instance->GetCurrentWindow()->GetObject());
+    interrupt(Browser::Instance->GetCurrentWindow()->GetObject());
     Finish();
   }
 }
@@ -164,7 +164,7 @@ TEST_F(BrowserTest, TakesOneSwitchAfterTheOther) {
   EXPECT_EQ(GetPages(), "TrialPage1 TrialPage3 ");
 }
 
-TEST_F(BrowserTest, APageMayGoOnToTheNext) {
+TEST_F(BrowserTest, APageMayContinueToTheNext) {
   TrialPage::Next = "TrialPage?at=2";
   auto opened = Browser::GoTo("TrialPage?at=1", {.BackgroundColor = {0, 0, 0, 1}});
   Finish();

@@ -24,7 +24,7 @@ class DownloadDialogTest : public MainUiTest {
     Downloader::Interrupt = Downloader::DownloadInterrupt = false;
   }
 
-  Ref<Popup> GetPopup() { return AppBrowser::Instance->GetObject().GetPart("WindowTop").GetBelow<Popup>(); }
+  Ref<Popup> GetPopup() { return AppBrowser::Instance->GetObject().GetDescendant("WindowTop").GetInChildren<Popup>(); }
   /// Waits for a popup whose text holds this, and answers it.
   void Answer(const std::string& text, bool isYes) {
     StepUntil([&] { return GetPopup() && GetPopup()->YesButton->Interactable; });
@@ -38,18 +38,18 @@ class DownloadDialogTest : public MainUiTest {
   const DownloadDialog::Option gallery{.PackageType = PackDownloadHelper::PackageType::UltimateGallery};
 };
 
-TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
+TEST_F(DownloadDialogTest, DownloadsOnlyWhatThePlayerAccepts) {
   auto declined = DownloadDialog::OpenIfNotDownloaded(gallery);
-  EXPECT_TRUE(ScreenLocker::HasModal()) << "while the server is asked, something is shown, and nothing else taken";
+  EXPECT_TRUE(ScreenLocker::HasModal()) << "a window blocks other input while the server is asked";
   Answer("MB)", false);
   StepUntil([&] { return !declined.IsPending(); });
   EXPECT_FALSE(declined.GetValue());
   TakeControls();
-  auto left = DownloadDialog::OpenIfNotDownloaded(gallery);
+  auto closed = DownloadDialog::OpenIfNotDownloaded(gallery);
   StepUntil([&] { return GetPopup() && GetPopup()->YesButton->Interactable; });
   GetPopup()->OnModalBackKeyPushed();
-  StepUntil([&] { return !left.IsPending(); });
-  EXPECT_TRUE(TakeControls().empty()) << "the core would leave the menu below";
+  StepUntil([&] { return !closed.IsPending(); });
+  EXPECT_TRUE(TakeControls().empty()) << "the core doesn't get the back key, with which it would leave the menu below";
 
   auto answerOnceOnline = [&] {
     StepUntil([&] { return bool(GetPopup()); });
@@ -57,7 +57,7 @@ TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
     Answer("失敗", true);
   };
   Device.HasNetwork = false;
-  auto fetched = DownloadDialog::OpenIfNotDownloaded(gallery), same = DownloadDialog::OpenIfNotDownloaded(gallery);
+  auto fetched = DownloadDialog::OpenIfNotDownloaded(gallery), second = DownloadDialog::OpenIfNotDownloaded(gallery);
   answerOnceOnline();
   Answer("MB)", true);
   for (int time : {1, 2}) {
@@ -67,49 +67,52 @@ TEST_F(DownloadDialogTest, FetchesWhatThePlayerWants) {
   }
   StepUntil([&] { return !fetched.IsPending(); });
   EXPECT_TRUE(fetched.GetValue());
-  StepUntil([&] { return !same.IsPending(); });
-  EXPECT_TRUE(same.GetValue());
+  StepUntil([&] { return !second.IsPending(); });
+  EXPECT_TRUE(second.GetValue());
   EXPECT_TRUE(RogueFileSystem::Instance);
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
-  auto again = DownloadDialog::OpenIfNotDownloaded(gallery);
-  EXPECT_TRUE(again.GetValue());
+  auto alreadyDownloaded = DownloadDialog::OpenIfNotDownloaded(gallery);
+  EXPECT_TRUE(alreadyDownloaded.GetValue());
 }
 
-/// Neither before the download nor in its midst are they asked again and again.
-TEST_F(DownloadDialogTest, WhoStaysOfflineGetsOut) {
+/// Players who stay offline are told so once, before the download or during it, and not again and again.
+TEST_F(DownloadDialogTest, GivesUpWhenThePlayerStaysOffline) {
   Device.HasNetwork = false;
-  auto before = DownloadDialog::OpenIfNotDownloaded(gallery);
+  auto offlineAtFirst = DownloadDialog::OpenIfNotDownloaded(gallery);
   Answer("失敗", true);
-  StepUntil([&] { return !before.IsPending(); });
-  EXPECT_FALSE(before.GetValue());
+  StepUntil([&] { return !offlineAtFirst.IsPending(); });
+  EXPECT_FALSE(offlineAtFirst.GetValue());
 
   Device.HasNetwork = true;
-  auto amidst = DownloadDialog::OpenIfNotDownloaded(gallery);
+  auto offlineLater = DownloadDialog::OpenIfNotDownloaded(gallery);
   Answer("MB)", true);
   Device.HasNetwork = false;
   Answer("失敗", true);
-  StepUntil([&] { return !amidst.IsPending(); });
+  StepUntil([&] { return !offlineLater.IsPending(); });
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
 }
 
-/// A core that stops takes them along. The next game begins without a question, and the player may ask again.
+/// When the core stops, pages close together with their dialogs. The next game begins without a question, and the
+/// player may start the download again.
 TEST_F(DownloadDialogTest, EndsWithThePageThatAsked) {
-  auto asked = DownloadDialog::OpenIfNotDownloaded(gallery);
+  auto closedWhileAsking = DownloadDialog::OpenIfNotDownloaded(gallery);
   ScreenLocker::UnlockAll();
-  StepUntil([&] { return !asked.IsPending(); });
-  EXPECT_FALSE(asked.GetValue());
+  StepUntil([&] { return !closedWhileAsking.IsPending(); });
+  EXPECT_FALSE(closedWhileAsking.GetValue());
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
 
-  auto begun = DownloadDialog::OpenIfNotDownloaded(gallery);
+  auto closedWhileLoading = DownloadDialog::OpenIfNotDownloaded(gallery);
   Answer("MB)", true);
-  StepUntil([] { return bool(AppBrowser::Instance->GetObject().GetPart("WindowTop").GetBelow<DownloadDialog>()); });
+  StepUntil([] {
+    return bool(AppBrowser::Instance->GetObject().GetDescendant("WindowTop").GetInChildren<DownloadDialog>());
+  });
   ScreenLocker::UnlockAll();
-  StepUntil([&] { return !begun.IsPending(); });
-  EXPECT_FALSE(begun.GetValue());
-  auto again = DownloadDialog::OpenIfNotDownloaded(gallery);
+  StepUntil([&] { return !closedWhileLoading.IsPending(); });
+  EXPECT_FALSE(closedWhileLoading.GetValue());
+  auto nextDownload = DownloadDialog::OpenIfNotDownloaded(gallery);
   Answer("MB)", true);
-  StepUntil([&] { return !again.IsPending(); });
-  EXPECT_TRUE(again.GetValue());
+  StepUntil([&] { return !nextDownload.IsPending(); });
+  EXPECT_TRUE(nextDownload.GetValue());
 }
 
 TEST_F(DownloadDialogTest, EndsWhenTheServerFails) {
@@ -131,29 +134,29 @@ TEST_F(DownloadDialogTest, EndsWhenTheServerFails) {
   Log::Lines.clear();
 }
 
-TEST_F(DownloadDialogTest, WhatTheStoryNeedsIsAskedForUntilItIsThere) {
+TEST_F(DownloadDialogTest, RequiredContentIsOfferedUntilItIsDownloaded) {
   Set(GameSetting::IsKa1, false);
   OpenUi("car");
   auto view = Templates::Get("menus/Ka2SaveDialogView").Copy(*AppBrowser::GetViewHolder()).Get<Ka2SaveDialogView>();
   Game::UpdateFrame frame;
   frame.Ka2SaveDialog.DownloadRequired = true;
-  auto isThere = [&](int mode) {
+  auto isDownloaded = [&](int mode) {
     frame.Ka2SaveDialog.Mode = mode;
     view->UpdateView(frame);
     auto requests = TakeRequests<GameKa2::Ka2UpdateSaveDialogRequest>();
     return !requests.empty() && requests.back().DownloadComplated;
   };
   Set(GameSetting::CfsUrl, Server.GetUrl() + "nowhere/");
-  EXPECT_FALSE(isThere(1) || isThere(13));
+  EXPECT_FALSE(isDownloaded(1) || isDownloaded(13));
   Answer("失敗", true);
   Play(0.2);
   Log::Lines.clear();
   Set(GameSetting::CfsUrl, Server.GetUrl());
-  EXPECT_FALSE(isThere(13));
+  EXPECT_FALSE(isDownloaded(13));
   StepUntil([&] { return GetPopup() && GetPopup()->YesButton->Interactable; });
-  GetPopup()->OnModalBackKeyPushed();  // nobody can decline
+  GetPopup()->OnModalBackKeyPushed();  // there is no way to decline
   Answer("MB)", true);
-  StepUntil([&] { return isThere(13); });
+  StepUntil([&] { return isDownloaded(13); });
 }
 
 }  // namespace Kas

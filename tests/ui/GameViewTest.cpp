@@ -8,7 +8,7 @@ namespace Kas {
 
 enum class Stage { Idle, Talking, Leaving };
 
-/// Follows the core's select mode, and writes down what its base calls.
+/// Follows the core's select mode, and records which of its functions the base class calls.
 class StagedView : public BaseGameView<Stage> {
  public:
   SETTING(bool, LogEnabled, false);
@@ -83,10 +83,10 @@ TEST_F(GameViewTest, LogsItsModesForDevelopers) {
   DebugLog::Text.clear();
 }
 
-TEST_F(GameViewTest, TheMenuTakesItsContentsAway) {
+TEST_F(GameViewTest, AnOpenMenuHidesItsContents) {
   auto& view = Open<StagedView>("ui/StagedView");
   view.Contents->SetActive(true);
-  auto& wish = view.GetState().AppBrowserState.ShowMenuButton;
+  auto& menuButton = view.GetState().AppBrowserState.ShowMenuButton;
   struct Case {
     bool IsKa1;
     int MenuState, Ka2MenuState;
@@ -100,10 +100,10 @@ TEST_F(GameViewTest, TheMenuTakesItsContentsAway) {
     Set(GameSetting::IsKa1, isKa1);
     frame_.ScriptCtr.MenuState = menuState;
     frame_.ScriptCtr.Ka2MenuState = ka2MenuState;
-    wish = Inherit;
+    menuButton = Inherit;
     EXPECT_EQ(view.ProcessMenu(frame_, withUi), isOpen);
-    EXPECT_EQ(wish.Overrided, isOpen);
-    EXPECT_FALSE(wish.Value);
+    EXPECT_EQ(menuButton.Overrided, isOpen);
+    EXPECT_FALSE(menuButton.Value);
     EXPECT_EQ(view.ViewContents->IsShow, isShown);
     for (int i = 0; i < 30; ++i) Scene::Step();
     EXPECT_EQ(view.ViewContents->Group->Alpha, isShown);
@@ -111,7 +111,7 @@ TEST_F(GameViewTest, TheMenuTakesItsContentsAway) {
   }
 }
 
-TEST_F(GameViewTest, APageOfItWritesItsBackButton) {
+TEST_F(GameViewTest, APartDecidesAboutTheBackButton) {
   auto& page = Scene::GetRoot().AddChild("Page").Add<StagedPage>();
   GameViewState state;
   page.Init(state, 0.5f);

@@ -6,7 +6,7 @@ namespace Kas {
 
 class InputDialogTest : public MainUiTest {
  protected:
-  InputDialog& GetDialog() { return *AppBrowser::Instance->GetObject().GetBelow<InputDialog>(); }
+  InputDialog& GetDialog() { return *AppBrowser::Instance->GetObject().GetInChildren<InputDialog>(); }
   void TapButton() { Tap(GetDialog().ButtonText->GetRect().GetWorldCenter()); }
 };
 
@@ -16,8 +16,8 @@ TEST_F(InputDialogTest, AnswersWithWhatWasTyped) {
   EXPECT_EQ(GetDialog().MessageText->Text, "番号");
   Press(Key::Escape);  // nothing but the button closes it
   Tap(GetDialog().InputField->GetRect().GetWorldCenter());
-  EventDoor::Push({Happening::Typed, 0, {}, "S12"});
-  Press(Key::S);  // a letter now, and nothing else
+  InputQueue::Push({EventType::Typed, 0, {}, "S12"});
+  Press(Key::S);  // types a letter now, and confirms nothing
   EXPECT_TRUE(answer.IsPending());
   TapButton();
   EXPECT_EQ(answer.GetValue(), "S12");
@@ -31,15 +31,15 @@ TEST_F(InputDialogTest, AnswersWithWhatWasTyped) {
 TEST_F(InputDialogTest, EachTouchHasOneEffect) {
   auto count = [] {
     size_t shown = 0;
-    for (auto& effect : AppBrowser::Instance->GetObject().GetAllBelow<TapEffect>())
+    for (auto& effect : AppBrowser::Instance->GetObject().GetAllInChildren<TapEffect>())
       shown += effect->GetObject().IsActiveInScene();
     return shown;
   };
-  Happen(Happening::TouchBegan, {100, 100});
-  Happen(Happening::TouchMoved, {300, 100});
+  SendEvent(EventType::TouchBegan, {100, 100});
+  SendEvent(EventType::TouchMoved, {300, 100});
   EXPECT_EQ(count(), 1);
-  Happen(Happening::TouchEnded, {300, 100});
-  Happen(Happening::TouchBegan, {-100, 100});
+  SendEvent(EventType::TouchEnded, {300, 100});
+  SendEvent(EventType::TouchBegan, {-100, 100});
   EXPECT_EQ(count(), 2);
 }
 

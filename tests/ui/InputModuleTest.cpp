@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Notes in which frames it is told of what.
+/// Records the frames in which it is told to move, and counts submits.
 class MoveCounter : public Component, public IMove, public ISubmit {
  public:
   std::vector<int> Moves;
@@ -21,42 +21,43 @@ TEST_F(UiTest, AHeldDirectionMovesAgainAndAgain) {
   Hid::ReloadSetting();
   auto& counter = Scene::GetRoot().AddChild("Counter").Add<MoveCounter>();
   EventSystem::Highlight(counter.GetObject());
-  EventDoor::Push({Happening::KeyDown, int64_t(Key::Right), {}, ""});
+  InputQueue::Push({EventType::KeyDown, int64_t(Key::Right), {}, ""});
   for (; counter.Frame < 54; ++counter.Frame) Step();
   EXPECT_EQ(counter.Moves, (std::vector{0, 30, 36, 42, 48}));  // after half a second, then ten times a second
 
-  EventDoor::Push({Happening::PadDown, 1, {}, ""});  // the right button, just when the next move is due
+  InputQueue::Push({EventType::PadDown, 1, {}, ""});  // the right button, just when the next move is due
   Step(3);
   EXPECT_EQ(counter.Submits, 1);
   Hid::Enabled = false;
-  EventDoor::Push({Happening::PadUp, 1, {}, ""});
+  InputQueue::Push({EventType::PadUp, 1, {}, ""});
   Step();
-  EventDoor::Push({Happening::PadDown, 1, {}, ""});
+  InputQueue::Push({EventType::PadDown, 1, {}, ""});
   Step();
   Hid::Enabled = true;
   EXPECT_EQ(counter.Submits, 1);
 }
 
-/// Whoever takes up the keys sees first where they are.
-TEST_F(UiTest, APressWithNothingSelectedOnlyShowsWhereItIs) {
+/// After a touch, the first key only shows what is selected, and the next key acts.
+TEST_F(UiTest, TheFirstPressOnlyShowsTheSelection) {
   Hid::ReloadSetting();
   auto& button = Scene::GetRoot().AddChild("Button");
   button.Add<Rect>();
   button.Add<Button>();
   auto& counter = button.Add<MoveCounter>();
-  Tap({900, 500});  // the last was a finger
-  EventSystem::BeginAt(button);
+  Tap({900, 500});  // so a finger was used last
+  EventSystem::OfferFocus(button);
   for (int submits : {0, 1}) {
-    EventDoor::Push({Happening::KeyDown, int64_t(Key::Enter), {}, ""});
+    InputQueue::Push({EventType::KeyDown, int64_t(Key::Enter), {}, ""});
     Step();
-    EventDoor::Push({Happening::KeyUp, int64_t(Key::Enter), {}, ""});
+    InputQueue::Push({EventType::KeyUp, int64_t(Key::Enter), {}, ""});
     Step();
     EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(button));
     EXPECT_EQ(counter.Submits, submits);
   }
 }
 
-/// Directions, confirm and back have two possible owners, everything else only while a window is open.
+/// Directions, confirm and back belong to the program while a list or window is open, otherwise to the core. All other
+/// buttons belong to the core unless a window is open.
 TEST_F(UiTest, EachPressHasOneOwner) {
   using enum Game::KaCtrl;
   Hid::ReloadSetting();
@@ -71,17 +72,17 @@ TEST_F(UiTest, EachPressHasOneOwner) {
     VirtualInputManager::GameUpdate(request);
     return request.CtrlList;
   };
-  auto happen = [&](Happening what, Key key) {
-    EventDoor::Push({what, int64_t(key), {}, ""});
+  auto sendKey = [&](EventType type, Key key) {
+    InputQueue::Push({type, int64_t(key), {}, ""});
     return step();
   };
 
   enum Situation { Nothing, List, Window };
   struct Case {
-    Situation Where;
+    Situation Open;
     Key Pressed;
     Game::KaCtrl Control;
-    bool IsCores;
+    bool IsForCore;
   };
   const Case cases[] = {
       {Nothing, Key::S, CtrlMenuEnter, true},    {Nothing, Key::Enter, CtrlMessNext, true},
@@ -92,54 +93,54 @@ TEST_F(UiTest, EachPressHasOneOwner) {
       {Window, Key::Enter, CtrlMessNext, false}, {Window, Key::Down, CtrlMenuDown, false},
       {Window, Key::F, CtrlStart, false},
   };
-  for (auto& [where, key, control, isCores] : cases) {
-    SCOPED_TRACE(testing::Message() << "situation " << where << ", key " << int(key));
-    list.SetActive(where != Nothing);
+  for (auto& [open, key, control, isForCore] : cases) {
+    SCOPED_TRACE(testing::Message() << "situation " << open << ", key " << int(key));
+    list.SetActive(open != Nothing);
     auto& window = Scene::GetRoot().AddChild("Window");
-    if (where == Window) EventSystem::OpenWindow(window);
+    if (open == Window) EventSystem::OpenWindow(window);
     list.SetParent(window);
-    if (where != Nothing) EventSystem::Highlight(list);
+    if (open != Nothing) EventSystem::Highlight(list);
     counter.Submits = 0;
     counter.Moves.clear();
-    EXPECT_EQ(happen(Happening::KeyDown, key)[size_t(control)], isCores);
+    EXPECT_EQ(sendKey(EventType::KeyDown, key)[size_t(control)], isForCore);
     bool isConfirm = key == Key::S || key == Key::Enter;
-    EXPECT_EQ(counter.Submits, isConfirm && !isCores);
-    EXPECT_EQ(counter.Moves.size(), key == Key::Down && !isCores);
+    EXPECT_EQ(counter.Submits, isConfirm && !isForCore);
+    EXPECT_EQ(counter.Moves.size(), key == Key::Down && !isForCore);
 
-    // It stays with its owner, whatever comes or goes meanwhile.
-    list.SetActive(where == Nothing);
+    // A key that is held stays with its owner, even if lists or windows come or go meanwhile.
+    list.SetActive(open == Nothing);
     list.SetParent(Scene::GetRoot());
     window.Destroy();
-    if (where == Nothing) EventSystem::BeginAt(list);
-    EXPECT_EQ(step()[size_t(control)], isCores);
-    EXPECT_FALSE(happen(Happening::KeyUp, key)[size_t(control)]);
+    if (open == Nothing) EventSystem::OfferFocus(list);
+    EXPECT_EQ(step()[size_t(control)], isForCore);
+    EXPECT_FALSE(sendKey(EventType::KeyUp, key)[size_t(control)]);
   }
 }
 
-TEST_F(UiTest, AShortPressOfTheSpaceBarAloneReadsOn) {
+TEST_F(UiTest, AShortPressOfOnlyTheSpaceBarContinuesTheStory) {
   Hid::ReloadSetting();
   struct Case {
     int Frames;
-    Key Beside;  // Count: none
+    Key OtherKey;  // Count: none
     int Presses;
   };
-  for (auto& [frames, beside, presses] : {Case{24, Key::Count, 1}, {40, Key::Count, 0}, {3, Key::Up, 0}}) {
+  for (auto& [frames, otherKey, presses] : {Case{24, Key::Count, 1}, {40, Key::Count, 0}, {3, Key::Up, 0}}) {
     int count = 0;
-    auto happen = [&](Happening what, Key key) {
-      if (key != Key::Count) EventDoor::Push({what, int64_t(key), {}, ""});
+    auto sendKey = [&](EventType type, Key key) {
+      if (key != Key::Count) InputQueue::Push({type, int64_t(key), {}, ""});
       Scene::Step();
       Game::UpdateFrameRequest request;
       request.CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));
       VirtualInputManager::GameUpdate(request);
       count += request.CtrlList[size_t(Game::KaCtrl::CtrlMessNext)];
     };
-    happen(Happening::KeyDown, Key::Space);
-    happen(Happening::KeyDown, beside);
-    happen(Happening::KeyUp, beside);
-    for (int i = 0; i < frames; ++i) happen(Happening::KeyUp, Key::Count);
+    sendKey(EventType::KeyDown, Key::Space);
+    sendKey(EventType::KeyDown, otherKey);
+    sendKey(EventType::KeyUp, otherKey);
+    for (int i = 0; i < frames; ++i) sendKey(EventType::KeyUp, Key::Count);
     EXPECT_EQ(count, 0);
-    happen(Happening::KeyUp, Key::Space);
-    happen(Happening::KeyUp, Key::Count);
+    sendKey(EventType::KeyUp, Key::Space);
+    sendKey(EventType::KeyUp, Key::Count);
     EXPECT_EQ(count, presses);
   }
 }
@@ -147,7 +148,7 @@ TEST_F(UiTest, AShortPressOfTheSpaceBarAloneReadsOn) {
 /// A key may go down and up again while the core works.
 TEST_F(UiTest, TheCoreMissesNoKey) {
   Hid::ReloadSetting();
-  Press(Key::F);  // two pictures
+  Press(Key::F);  // takes two rendered frames
   Game::UpdateFrameRequest requests[2];
   for (auto& request : requests) {
     request.CtrlList.resize(size_t(Game::KaCtrl::CtrlCount));

@@ -13,21 +13,21 @@ class MainUiPictureTest : public MainUiTest {
     CamScaler::ResetAspect();
   }
 
-  /// Counted from the top left.
+  /// Returns the colour at a point, counted from the top left.
   std::string GetColor(int x, int y) {
     return fmt::format("{:06X}", __builtin_bswap32(Device::ReadScreen().GetColor(x, Screen::Height - 1 - y)) >> 8);
   }
 
   void Draw(const std::string& name) {
     UiTree::Gather();
-    GlyphMaker::Finish();
+    GlyphMaker::WaitForGlyphs();
     Device::Clear();
     UiTree::Draw();
     SavePicture("." + Templates::Look + "-" + name);
   }
 };
 
-TEST_F(MainUiPictureTest, WearsTheTitlesLook) {
+TEST_F(MainUiPictureTest, UsesTheColoursOfEachTitle) {
   struct Case {
     const char *Look, *Strip, *Window, *SafeAnswer, *Button;
   };
@@ -66,8 +66,8 @@ TEST_F(MainUiPictureTest, WearsTheTitlesLook) {
   }
 }
 
-/// In half a screen's window a page's ground goes on to the edges, and a popup darkens all of it.
-TEST_F(MainUiPictureTest, FillsAWindowThatIsHigherThanWide) {
+/// If a window fills half of a screen, a page's background still reaches its edges, and a popup darkens all of it.
+TEST_F(MainUiPictureTest, FillsAWindowThatIsTallerThanWide) {
   Device::OpenOffscreen(960, 1050);
   CamScaler::ResetAspect();
   for (std::string look : {"blue", "car"}) {
@@ -76,19 +76,19 @@ TEST_F(MainUiPictureTest, FillsAWindowThatIsHigherThanWide) {
     Templates::Get(look + "/Page").Copy(*AppBrowser::Instance->ViewHolder);
     Play(0.1);
     Draw("high-page");
-    std::string light[] = {GetColor(5, 5), GetColor(954, 714)};
-    for (auto& color : light) EXPECT_NE(color, "000000") << look;
+    std::string colors[] = {GetColor(5, 5), GetColor(954, 714)};
+    for (auto& color : colors) EXPECT_NE(color, "000000") << look;
     Popup::Open(Marker::T("はい"));
     Play(0.6);
     Draw("high-popup");
-    EXPECT_LT(GetColor(5, 5), light[0]) << look;
-    EXPECT_LT(GetColor(954, 714), light[1]) << look;
+    EXPECT_LT(GetColor(5, 5), colors[0]) << look;
+    EXPECT_LT(GetColor(954, 714), colors[1]) << look;
     ScreenLocker::Unmodal();
   }
 }
 
-/// What the core draws on a leaf is seen through the page's ground; what lies beside the book isn't.
-TEST_F(MainUiPictureTest, OnAnyScreenAPagesWindowIsAsLargeAsTheBook) {
+/// A page's background has an opening as large as the book: the core's picture is visible there, but not beside it.
+TEST_F(MainUiPictureTest, APagesOpeningIsAsLargeAsTheBook) {
   constexpr int left = 96, top = 168, right = 1824, bottom = 1032, near = 4;  // in a screen of 1920 x 1080
   for (int width : {1920, 2580}) {
     Device::OpenOffscreen(width, 1080);

@@ -11,7 +11,7 @@
 
 namespace Kas {
 
-/// The program's windows and pages, with what stands around them.
+/// A test with the program's windows and pages, and the buttons and curtains around them.
 class MainUiTest : public UiTest {
  protected:
   MainUiTest() {
@@ -34,7 +34,7 @@ class MainUiTest : public UiTest {
     Open<Browser>("system/MainUi");
   }
 
-  /// The controls that the screens have pushed since the last time.
+  /// Returns the controls that the screens have pushed since the last call.
   std::vector<Game::KaCtrl> TakeControls() { return std::exchange(controls, {}); }
 
   void Play(double seconds) {

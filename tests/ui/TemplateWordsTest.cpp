@@ -15,7 +15,7 @@
 
 namespace Kas {
 
-/// All that a title's screens are made of, by their names. What is only a part of others is left out.
+/// Loads all templates of a title by their names, except those that only work as parts of others.
 static std::map<std::string, std::unique_ptr<Object>> LoadTemplates(std::string_view look) {
   std::map<std::string, std::unique_ptr<Object>> templates;
   for (auto& file : std::filesystem::recursive_directory_iterator("assets/templates")) {
@@ -32,13 +32,13 @@ static std::map<std::string, std::unique_ptr<Object>> LoadTemplates(std::string_
 /// Whatever content is played, the program's own screens speak the player's language.
 TEST_F(MainUiTest, TheProgramTranslatesItsTemplates) {
   Set(G::FileSystem, std::make_shared<UnionFileSystem>(UnionFileSystem::Members()));
-  std::set<std::string> missing, inBlue;
+  std::set<std::string> missing, missingInTitle1;
   for (std::string look : {"blue", "car"}) {
     Set(Templates::Look, look);
     G::LoadAll();
     for (auto& [name, root] : LoadTemplates(look)) {
-      bool isOfSecond = name.starts_with("car/") || name.find("Ka2") != name.npos;
-      for (auto& marker : root->GetAllBelow<UiTextMarker>()) {
+      bool isForTitle2 = name.starts_with("car/") || name.find("Ka2") != name.npos;
+      for (auto& marker : root->GetAllInChildren<UiTextMarker>()) {
         auto label = marker->GetObject().Get<Label>();
         if (!label || label->Text.empty() || marker->FontSizeOnly) continue;
         for (auto language : {Master::LangType::En, Master::LangType::ZhTw}) {
@@ -46,8 +46,8 @@ TEST_F(MainUiTest, TheProgramTranslatesItsTemplates) {
           if (G::ResolveMessage("T", label->Text, marker->Variant, true)) continue;
           // A screen without a title in its name may belong to either.
           auto word = fmt::format("{}: {} ({})", name, label->Text, int(language));
-          if (look == "blue") inBlue.insert(word);
-          else if (isOfSecond || inBlue.contains(word)) missing.insert(word);
+          if (look == "blue") missingInTitle1.insert(word);
+          else if (isForTitle2 || missingInTitle1.contains(word)) missing.insert(word);
         }
       }
     }
@@ -55,7 +55,8 @@ TEST_F(MainUiTest, TheProgramTranslatesItsTemplates) {
   for (auto& word : missing) ADD_FAILURE() << word;
 }
 
-/// By its anchors, and those of all that it lies in. Such a one is as large as the part of a window that all have.
+/// Whether an object fills its screen, by its own anchors and those of its parents. It then covers only the area that
+/// windows of all shapes have in common.
 static bool FillsItsScreen(Ref<Object> object) {
   for (; object; object = object->GetParent()) {
     auto rect = object->Get<Rect>();
@@ -65,34 +66,35 @@ static bool FillsItsScreen(Ref<Object> object) {
   return false;
 }
 
-/// Windows are up to 4:3, and some are much wider: a ground that ends there shows the game behind it.
-TEST_F(MainUiTest, WhatFillsTheScreenFillsHighAndWideWindowsToo) {
-  constexpr float highest = UiSpace::Width * 3 / 4, widest = UiSpace::Height * 12 / 5;
+/// Windows can be as tall as 4:3 or much wider than 16:9. If a background ends before their edges, the game behind it
+/// shows.
+TEST_F(MainUiTest, FullScreenPicturesFillTallAndWideWindowsToo) {
+  constexpr float tallest = UiSpace::Width * 3 / 4, widest = UiSpace::Height * 12 / 5;
   for (std::string look : {"blue", "car"}) {
     Set(Templates::Look, look);
     for (auto& [name, root] : LoadTemplates(look))
-      for (auto& image : root->GetAllBelow<Image>()) {
+      for (auto& image : root->GetAllInChildren<Image>()) {
         auto& rect = image->GetRect();
         EXPECT_FALSE(image->Color.A > 0 && FillsItsScreen(image->GetObject()))
-            << name << ": " << image->GetObject().Name << " ends where the window goes on";
+            << name << ": " << image->GetObject().Name << " has to fill the window";
         constexpr Vector2 middle{0.5f, 0.5f};
         auto growing = image->GetObject().Get<GrowsToScreen>();
         bool isInMiddle = rect.AnchorMin.X == middle.X && rect.AnchorMax.X == middle.X;
         if (!isInMiddle || rect.Size.X < UiSpace::Width) continue;
-        EXPECT_TRUE(rect.Size.X >= widest || image->GoesOn || growing) << name << ": " << image->GetObject().Name;
+        EXPECT_TRUE(rect.Size.X >= widest || image->ExtendsEdges || growing) << name << ": " << image->GetObject().Name;
         if (rect.AnchorMin != middle || rect.AnchorMax != middle || rect.Size.Y < UiSpace::Height) continue;
-        EXPECT_TRUE(rect.Size.Y >= highest || image->GoesOn) << name << ": " << image->GetObject().Name;
+        EXPECT_TRUE(rect.Size.Y >= tallest || image->ExtendsEdges) << name << ": " << image->GetObject().Name;
       }
   }
 }
 
-/// Otherwise a wheel pushes words away that have room enough.
+/// The mouse wheel mustn't scroll texts that fit into their view.
 TEST_F(MainUiTest, TextsScrollOnlyAsFarAsTheyGo) {
   int count = 0;
   for (std::string look : {"blue", "car"}) {
     Set(Templates::Look, look);
     for (auto& [name, root] : LoadTemplates(look))
-      for (auto& view : root->GetAllBelow<ScrollView>()) {
+      for (auto& view : root->GetAllInChildren<ScrollView>()) {
         auto& content = view->Content->GetObject();
         if (!content.Get<Label>()) continue;
         ++count;

@@ -40,7 +40,7 @@ TEST_F(WidgetsTest, APoolHandsOutTheLatestFirst) {
 }
 
 TEST_F(WidgetsTest, KeysChooseWhatTheyReachAndOpenItByAPress) {
-  std::string told;
+  std::string events;
   auto& list = Add<CanvasGroup>(root, {}, {400, 400});
   std::vector<Ref<StaysChosen>> rows;
   for (int i = 0; i < 3; ++i) {
@@ -49,28 +49,28 @@ TEST_F(WidgetsTest, KeysChooseWhatTheyReachAndOpenItByAPress) {
     auto& mark = object.AddChild("Mark");
     mark.SetActive(i == 0);
     rows[size_t(i)]->Mark = mark;
-    rows[size_t(i)]->Chosen.Add([&told, &rows, i] {
-      told += fmt::format("{} ", i);
+    rows[size_t(i)]->Chosen.Add([&events, &rows, i] {
+      events += fmt::format("{} ", i);
       for (auto& row : rows) row->Mark->SetActive(row == rows[size_t(i)]);
     });
-    rows[size_t(i)]->Opened.Add([&told, i] { told += fmt::format("!{} ", i); });
+    rows[size_t(i)]->Opened.Add([&events, i] { events += fmt::format("!{} ", i); });
   }
   Tap({0, 0});
   Tap({0, 0});
-  EXPECT_EQ(std::exchange(told, ""), "1 1 ") << "a tap never does more than choose";
+  EXPECT_EQ(std::exchange(events, ""), "1 1 ") << "a tap only chooses a row";
   EventSystem::Highlight(rows[1]->GetObject());
   for (int i = 0; i < 2; ++i) EventSystem::SendSubmit();
   EventSystem::SendMove({0, -1});
   EventSystem::SendSubmit();
-  EXPECT_EQ(std::exchange(told, ""), "!1 !1 2 !2 ");
+  EXPECT_EQ(std::exchange(events, ""), "!1 !1 2 !2 ");
 
   list.Interactable = false;
   EventSystem::Select(rows[0]->GetObject());
   Step(100);
-  EXPECT_EQ(told, "") << "the page takes no input yet";
+  EXPECT_EQ(events, "") << "nothing is chosen while the page takes no input";
   list.Interactable = true;
   Step(100);
-  EXPECT_EQ(told, "0 ");
+  EXPECT_EQ(events, "0 ");
 }
 
 TEST_F(WidgetsTest, TheCursorGlidesToWhateverIsChosen) {
@@ -104,7 +104,7 @@ class NumberList : public Component, public ScrollListBehaviour::IScrollListOwne
 };
 REGISTER(NumberList);
 
-TEST_F(WidgetsTest, AListHasRowsWhereItIsSeen) {
+TEST_F(WidgetsTest, AListMakesOnlyTheVisibleRows) {
   auto& view = Add<ScrollView>(root, {}, {400, 300});
   auto& content = view.GetObject().AddChild("Content").Add<Rect>();
   content.AnchorMin = {0, 1};
@@ -133,7 +133,7 @@ TEST_F(WidgetsTest, AListHasRowsWhereItIsSeen) {
   EXPECT_TRUE(list.GetItems()[10].Obj);
   EXPECT_FALSE(list.GetItems()[0].Obj);
 
-  // Keys go from row to row as long as there is one beyond the edge.
+  // Keys go from row to row as long as there is a row beyond the edge.
   EventSystem::OpenPage(Scene::GetRoot());
   list.Margin = 24;
   list.ItemExtent = 124;
@@ -217,7 +217,7 @@ TEST_F(WidgetsTest, NumbersHideOnlyLeadingZeros) {
   }
 }
 
-TEST_F(WidgetsTest, AButtonsPictureGoesWithTheMessageWindow) {
+TEST_F(WidgetsTest, AButtonsPictureIsHiddenWithTheMessageWindow) {
   Set(GameSetting::IsKa1, true);
   auto& image = root.Add<Image>();
   root.Add<UiButtonViewOffController>();

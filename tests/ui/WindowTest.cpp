@@ -5,13 +5,15 @@ namespace Kas {
 
 class WindowTest : public MainUiTest {
  protected:
-  Popup& GetPopup() { return *AppBrowser::Instance->GetObject().GetPart("WindowTop").GetAllBelow<Popup>().back(); }
+  Popup& GetPopup() {
+    return *AppBrowser::Instance->GetObject().GetDescendant("WindowTop").GetAllInChildren<Popup>().back();
+  }
   void Tap(const Ref<Button>& button) { UiTest::Tap(button->GetRect().GetWorldCenter()); }
 };
 
 TEST_F(WindowTest, PopupsAnswerOnce) {
   struct Case {
-    const char* What;
+    const char* Description;
     Popup::Option Option;
     std::function<void(Popup& popup)> Act;
     bool IsClosed, Answer;
@@ -42,28 +44,29 @@ TEST_F(WindowTest, PopupsAnswerOnce) {
        ""},
   };
   auto& below = Add<Button>(*AppBrowser::Instance->ViewHolder, {}, {1900, 1000});
-  below.Click.Add([] { ADD_FAILURE() << "pressed below the popup"; });
+  below.Click.Add([] { ADD_FAILURE() << "the popup keeps presses from the button below"; });
   EventSystem::Select(below.GetObject());
-  for (auto [what, option, act, isClosed, expected, expectedCalls] : cases) {
-    SCOPED_TRACE(what);
-    std::string called;
-    option.YesCallback = [&] { called += "yes"; };
-    option.NoCallback = [&] { called += "no"; };
+  for (auto [description, option, act, isClosed, expected, expectedCalls] : cases) {
+    SCOPED_TRACE(description);
+    std::string calls;
+    option.YesCallback = [&] { calls += "yes"; };
+    option.NoCallback = [&] { calls += "no"; };
     auto answer = Popup::Open(option);
     Play(0.5);
     act(GetPopup());
     EXPECT_EQ(answer.IsResolved(), isClosed);
-    EXPECT_EQ(called, expectedCalls);
-    EXPECT_TRUE(TakeControls().empty()) << "the core hears nothing of it";
+    EXPECT_EQ(calls, expectedCalls);
+    EXPECT_TRUE(TakeControls().empty()) << "the core gets no control from the popup";
     ScreenLocker::UnlockAll();
     EXPECT_EQ(answer.GetValue(), expected);
-    EXPECT_EQ(called, expectedCalls);  // a popup that goes with its page calls nobody
+    EXPECT_EQ(calls, expectedCalls);  // a popup that goes with its page calls nobody
     EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(below.GetObject()));
     Step();
   }
 }
 
-/// A question opens under the mouse that has clicked: a slot to save in, for one.
+/// A question can open right under the mouse, after a click on a save slot for example. The second half of a double
+/// click mustn't answer it.
 TEST_F(WindowTest, ADoubleClickAnswersNoQuestion) {
   auto answer = Popup::Open({.Message = "Replace it?"});
   Play(0.2);
@@ -73,19 +76,19 @@ TEST_F(WindowTest, ADoubleClickAnswersNoQuestion) {
   Tap(GetPopup().YesButton);
   EXPECT_TRUE(answer.IsResolved());
 
-  auto byKeys = Popup::Open({.Message = "Again?"});  // they show what they choose
+  auto byKeys = Popup::Open({.Message = "Again?"});  // keys show what is selected, so they count at once
   Play(0.2);
   Press(Key::Enter);
   EXPECT_TRUE(byKeys.IsResolved());
 }
 
-/// Whoever takes up the keys after a tap sees first where they are.
-TEST_F(WindowTest, AClosedWindowLeavesNothingChosenUnseen) {
+/// After a touch, the first key only shows what is selected, and the next key acts.
+TEST_F(WindowTest, AfterAWindowTheFirstPressOnlyShowsTheSelection) {
   int answers = 0;
   auto& first = Add<Button>(*AppBrowser::Instance->ViewHolder, {}, {300, 100});
   first.Click.Add([&] { ++answers; });
   UiTest::Tap({900, 500});
-  EventSystem::BeginAt(first.GetObject());
+  EventSystem::OfferFocus(first.GetObject());
   Popup::Open({.Message = "?"});
   Play(0.5);
   Tap(GetPopup().NoButton);
@@ -97,8 +100,8 @@ TEST_F(WindowTest, AClosedWindowLeavesNothingChosenUnseen) {
   }
 }
 
-/// Whoever owns a window may destroy it, or go with it.
-TEST_F(WindowTest, AWindowMayGoByItself) {
+/// The window's owner may destroy it, or be destroyed together with it.
+TEST_F(WindowTest, AWindowMayBeDestroyedWithoutUnmodal) {
   auto below = Popup::Open({.Message = "below"}), above = Popup::Open({.Message = "above"});
   Play(0.5);
   GetPopup().GetObject().Destroy();
@@ -111,15 +114,15 @@ TEST_F(WindowTest, AWindowMayGoByItself) {
   EXPECT_FALSE(EventSystem::HasWindow());
 }
 
-/// They would go with a page, and answer in the place of what the player was asked.
+/// Notices wait for the game: over a page, they would be closed with it; over a question, they would take its answer.
 TEST_F(WindowTest, NoticesComeOneAfterTheOtherInTheGame) {
   auto question = Popup::Open({.Message = "before the game"});
-  for (auto* text : {"full", "lost"}) Popup::TellInGame(Marker::RawText(text));
+  for (auto* text : {"full", "lost"}) Popup::QueueNotice(Marker::RawText(text));
   Play(1);
   EXPECT_EQ(GetPopup().MessageObj->Text, "before the game");
   Browser::GoTo("EmptyPage");
   for (auto* text : {"full", "lost"}) {
-    for (bool isRead : {false, true}) {  // or the core opens a page
+    for (bool isRead : {false, true}) {  // false: the core opens a page, which closes the notice
       Play(1);
       EXPECT_EQ(ScreenLocker::ModelCount(), 1);
       EXPECT_EQ(GetPopup().MessageObj->Text, text);
@@ -130,12 +133,12 @@ TEST_F(WindowTest, NoticesComeOneAfterTheOtherInTheGame) {
   EXPECT_EQ(ScreenLocker::ModelCount(), 0);
 }
 
-/// What closes one window does nothing behind it.
+/// A press that closes a window does nothing to what lies behind it.
 TEST_F(WindowTest, ThePadGoesBackLikeTheBackKey) {
   Hid::ReloadSetting();
   auto answer = Popup::Open(Popup::Option{});
   Play(0.5);
-  for (auto what : {Happening::PadDown, Happening::PadUp}) Happen(what, {}, 0);
+  for (auto type : {EventType::PadDown, EventType::PadUp}) SendEvent(type, {}, 0);
   EXPECT_FALSE(answer.GetValue());
   EXPECT_TRUE(TakeControls().empty());
 }
@@ -146,10 +149,10 @@ TEST_F(WindowTest, TwoTapsInOneFrameCloseOneWindow) {
   auto& popup = GetPopup();
   auto yes = UiSpace::ToScreen(popup.YesButton->GetRect().GetWorldCenter());
   auto no = UiSpace::ToScreen(popup.NoButton->GetRect().GetWorldCenter());
-  for (auto what : {Happening::TouchBegan, Happening::TouchEnded}) {
-    EventDoor::Push({what, 1, no, ""});
-    EventDoor::Push({what, 2, yes, ""});
-    Popup::SafeForceClose = what == Happening::TouchEnded;  // and the core wants it closed as well
+  for (auto type : {EventType::TouchBegan, EventType::TouchEnded}) {
+    InputQueue::Push({type, 1, no, ""});
+    InputQueue::Push({type, 2, yes, ""});
+    Popup::SafeForceClose = type == EventType::TouchEnded;  // and the core wants it closed as well
     Step();
   }
   EXPECT_FALSE(above.GetValue());
@@ -177,10 +180,10 @@ TEST_F(WindowTest, LocksAreCounted) {
   EXPECT_TRUE(EventSystem::IsEnabled());
 }
 
-TEST_F(WindowTest, TheBackKeyGoesToTheTop) {
-  std::string called;
-  auto older = ScreenLocker::PushBackKeyHandler([&] { called += "older "; });
-  auto newer = ScreenLocker::PushBackKeyHandler([&] { called += "newer "; });
+TEST_F(WindowTest, TheBackKeyReachesOnlyTheTopmostHandler) {
+  std::string calls;
+  auto older = ScreenLocker::PushBackKeyHandler([&] { calls += "older "; });
+  auto newer = ScreenLocker::PushBackKeyHandler([&] { calls += "newer "; });
   Press(Key::Escape);
   auto locked = ScreenLocker::Modal();  // keeps taps away, and the key
   Press(Key::Escape);
@@ -195,7 +198,7 @@ TEST_F(WindowTest, TheBackKeyGoesToTheTop) {
   EXPECT_TRUE(tapped.IsResolved());
   ScreenLocker::PopBackKeyHandler(newer);
   Press(Key::Escape);
-  EXPECT_EQ(called, "newer older ");
+  EXPECT_EQ(calls, "newer older ");
   ScreenLocker::PopBackKeyHandler(older);
   EXPECT_THROW(ScreenLocker::PopBackKeyHandler(older), std::logic_error);
 }

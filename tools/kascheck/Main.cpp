@@ -26,25 +26,25 @@ namespace {
 
 bool isGood = true;
 
-void Tell(const std::string& mistake) {
+void ReportMistake(const std::string& mistake) {
   fmt::print(stderr, "{}\n", mistake);
   isGood = false;
 }
 
 template <class Call>
-void Try(Call call, const std::string& place = "") {
+void Try(Call call, const std::string& prefix = "") {
   try {
     call();
   } catch (const std::exception& error) {
-    Tell(place + error.what());
+    ReportMistake(prefix + error.what());
   }
 }
 
-/// Where the game looks for what a line shows or plays; empty for other lines.
+/// Returns the bundle in which the game looks for what a line shows or plays; empty for other lines.
 std::string GetBundle(const Standin::Script& script, const Standin::Line& line, const std::string& title,
                       const std::string& language) {
   auto& word = line.Command;
-  std::string name(line.Get(word == "living"));  // behind its room
+  std::string name(line.Get(word == "living"));  // it comes after the room's name
   int number = ToNumber<int>(name).value_or(0);
   constexpr std::string_view pictures[] = {"title", "room", "show", "window", "label", "next", "living"};
   if (std::find(std::begin(pictures), std::end(pictures), word) != std::end(pictures))
@@ -57,7 +57,7 @@ std::string GetBundle(const Standin::Script& script, const Standin::Line& line, 
   return "";
 }
 
-/// What a game shows and plays of the story, as the lines that do so elsewhere.
+/// Returns what a game shows and plays, as if it were lines of the story.
 std::vector<Standin::Line> GetParts(const Standin::Line& game) {
   std::vector<Standin::Line> parts;
   auto add = [&](const Standin::Line& from, std::string word, std::string name) {
@@ -78,7 +78,7 @@ std::vector<Standin::Line> GetParts(const Standin::Line& game) {
   return parts;
 }
 
-/// What nobody has brought, in any language, would be missed only when the story gets there.
+/// Checks that a line's bundle exists in some language. Otherwise it would be missed only when the story gets there.
 void CheckBundles(const Standin::Script& script, const Standin::Line& line, const std::string& title) {
   std::string bundle;
   for (auto language : {"ch", "us", "jp"}) {
@@ -87,48 +87,48 @@ void CheckBundles(const Standin::Script& script, const Standin::Line& line, cons
     if (bundle.empty() || Files::Find("bundles/" + file)) return;
     if (RogueFileSystem::Instance->Exists(ResourceCache::PlatformDir() + "/" + file)) return;
   }
-  line.Refuse(fmt::format("there is no bundle {}", bundle));
+  line.Fail(fmt::format("there is no bundle {}", bundle));
 }
 
-/// A game looks for what its pieces name when it begins, which may be late in an evening.
-void CheckGames(const Standin::Script& script, const std::string& place) {
+/// Creates each game, which checks what its pieces name. Otherwise that would fail only when the story gets there.
+void CheckGames(const Standin::Script& script, const std::string& prefix) {
   std::vector<char> buffer(100'000);
   Standin::FrontEnd frontEnd(buffer, nullptr);
-  Standin::Kept kept("");
-  Standin::Session session(frontEnd, script, kept, Game::LoadConfigResponse{.IsKa1 = GameSetting::IsKa1},
+  Standin::Profile profile("");
+  Standin::Session session(frontEnd, script, profile, Game::LoadConfigResponse{.IsKa1 = GameSetting::IsKa1},
                            Standin::Canvas(SpriteMemBlock, FontControlInfoMemBlock, true));
   Standin::Menus menus(session);
   for (auto line : script.Lines) {
     if (!Standin::MiniGame::Exists(line.Command)) continue;
-    for (auto& piece : line.Options) piece.Arguments.resize(piece.FindCondition());  // it may hold by then
-    Try([&] { Standin::MiniGame::Create(menus, line); }, place);
+    for (auto& piece : line.Options) piece.Arguments.resize(piece.FindCondition());  // as if all conditions were met
+    Try([&] { Standin::MiniGame::Create(menus, line); }, prefix);
   }
 }
 
-/// A core of somebody's own may have an archive of another kind.
+/// Checks the story. Another core than ours may have an archive of another kind.
 void CheckStory(const std::string& title) {
   auto file = Files::Find(fmt::format("static/{0}/all/{0}_data.wad", title));
-  auto archive = file ? file->Read() : "", place = "stories/" + title + ": ";
+  auto archive = file ? file->Read() : "", prefix = "stories/" + title + ": ";
   if (!archive.starts_with("=== ") || archive.starts_with("=== rooms/")) return;
   Try(
       [&] {
         Standin::Script script(archive);
         for (auto& line : script.Lines) {
-          Try([&] { CheckBundles(script, line, title); }, place);
-          for (auto& part : GetParts(line)) Try([&] { CheckBundles(script, part, title); }, place);
+          Try([&] { CheckBundles(script, line, title); }, prefix);
+          for (auto& part : GetParts(line)) Try([&] { CheckBundles(script, part, title); }, prefix);
         }
-        CheckGames(script, place);
+        CheckGames(script, prefix);
       },
-      place);
+      prefix);
 }
 
-/// Every screen, with the parts that it uses. Some of these say nothing on their own.
+/// Loads every screen, with the parts that it uses, but no part alone: some can't stand on their own.
 void CheckScreens(const std::vector<std::string>& files) {
-  constexpr std::string_view folder = "templates/", ending = ".xml", look = "{look}";
+  constexpr std::string_view folder = "templates/", extension = ".xml", look = "{look}";
   std::set<std::string> screens, parts;
   for (auto& file : files) {
     if (!file.starts_with(folder)) continue;
-    screens.insert(file.substr(folder.size(), file.size() - folder.size() - ending.size()));
+    screens.insert(file.substr(folder.size(), file.size() - folder.size() - extension.size()));
     XmlFile screen(file);
     for (auto& use : screen.GetRoot().select_nodes(".//use/@template")) {
       std::string part = use.attribute().value();
@@ -141,7 +141,7 @@ void CheckScreens(const std::vector<std::string>& files) {
 }
 
 struct Reader {
-  std::string_view Folder, Ending;
+  std::string_view Folder, Extension;
   void (*Read)(const std::string& name);
 };
 constexpr Reader readers[] = {{"animators/", ".xml", [](auto& name) { Asset<AnimatorStates>::Get(name); }},
@@ -152,14 +152,14 @@ constexpr Reader readers[] = {{"animators/", ".xml", [](auto& name) { Asset<Anim
                               {"fonts/", "", [](auto& name) { FontFile(*Files::Find("fonts/" + name), ""); }}};
 
 void CheckFile(const std::string& file) {
-  for (auto& [folder, ending, read] : readers) {
-    if (!file.starts_with(folder) || !file.ends_with(ending)) continue;
-    auto name = file.substr(folder.size(), file.size() - folder.size() - ending.size());
+  for (auto& [folder, extension, read] : readers) {
+    if (!file.starts_with(folder) || !file.ends_with(extension)) continue;
+    auto name = file.substr(folder.size(), file.size() - folder.size() - extension.size());
     return Try([&] { read(name); }, file + ": ");
   }
 }
 
-/// Pictures and sounds alone were looked at before.
+/// Whether a bundle has models. Those with only pictures and sounds were checked before.
 bool HasModels(const std::string& bundle) {
   auto files = PackFileSystem(RogueFileSystem::Instance->GetFileInfo(bundle)->GetRange()).GetFiles();
   return std::any_of(files.begin(), files.end(), [](auto& file) { return file.ends_with(".template"); });
@@ -170,7 +170,7 @@ void CheckBundle(const std::string& file) {
   if (!file.starts_with(folder) || !HasModels(file)) return;
   auto name = file.substr(folder.size(), file.rfind('.') - folder.size());
   auto loaded = ResourceCache::LoadBundle(name).Then([](const ResourceCache::Entry&) {});
-  loaded.Catch([](const std::exception& error) { Tell(error.what()); });
+  loaded.Catch([](const std::exception& error) { ReportMistake(error.what()); });
   while (ResourceCache::IsLoading()) ResourceCache::Instance->Update();
 }
 
@@ -187,9 +187,9 @@ void Check(const std::string& title, const fs::path& folder) {
   ResourceCache::SetDependencies(Files::Read("static/" + title + "/all/dependency.txt"));
 
   CheckStory(title);
-  auto files = RogueFileSystem::Instance->GetFiles(), ours = PackFileSystem(program / "base.tp").GetFiles();
+  auto files = RogueFileSystem::Instance->GetFiles(), programFiles = PackFileSystem(program / "base.tp").GetFiles();
   for (auto& file : files) CheckFile(file), CheckBundle(file);
-  files.insert(files.end(), ours.begin(), ours.end());
+  files.insert(files.end(), programFiles.begin(), programFiles.end());
   CheckScreens(files);
 }
 

@@ -17,7 +17,7 @@ using namespace Kas;
 
 namespace {
 
-/// All that the program's own texts use.
+/// Returns all characters that the program's own texts use.
 std::set<char32_t> FindCharacters(const fs::path& assets) {
   std::set<char32_t> characters;
   for (char32_t code = ' '; code < 127; ++code) characters.insert(code);
@@ -36,7 +36,7 @@ struct Typeface {
   std::string Name, File, Face;
 };
 
-/// Those of assets/fonts/ with a file of their own.
+/// Lists the fonts of assets/fonts/ that name a typeface's file.
 std::vector<Typeface> ListTypefaces(const fs::path& assets) {
   std::vector<Typeface> typefaces;
   for (auto& entry : fs::directory_iterator(assets / "fonts")) {
@@ -51,16 +51,17 @@ std::vector<Typeface> ListTypefaces(const fs::path& assets) {
   return typefaces;
 }
 
-/// What the glyphs of a typeface depend on, besides their characters: its face, and how this program draws them.
+/// Describes all that the glyphs of a typeface depend on, besides their characters: its face, and how this program
+/// draws them.
 std::string Describe(const Typeface& typeface, const std::string& font) {
   static const auto program = Md5(ReadFile("/proc/self/exe")).ToString();
   return fmt::format("{} {} {}", program, Md5(font).ToString(), typeface.Face);
 }
 
-BakedGlyphs ReadOld(const fs::path& pack, const std::string& name, const std::string& source) try {
+BakedGlyphs ReadFormerGlyphs(const fs::path& pack, const std::string& name, const std::string& source) try {
   PackFileSystem old(pack);
   if (old.ReadAllBytes(name + ".from") != source) return {};
-  return BakedGlyphs(FileMap(old.GetRange(name + ".glyphs").value()));
+  return BakedGlyphs(MappedFile(old.GetRange(name + ".glyphs").value()));
 } catch (const std::exception&) {
   return {};
 }
@@ -79,8 +80,8 @@ std::string Bake(const Typeface& typeface, const fs::path& file, const std::set<
 
 }  // namespace
 
-/// Packs the typefaces, with the letters that the program's texts use ready to be drawn: kasfonts OUT.tp ASSETS FONT…
-/// What an earlier run has made is taken over where nothing but the texts has changed.
+/// Packs the typefaces, with the glyphs that the program's texts use ready to be drawn: kasfonts OUT.tp ASSETS FONT…
+/// Glyphs of an earlier run are used again where only the texts have changed.
 int main(int count, char** arguments) try {
   if (count < 4) throw std::runtime_error("usage: kasfonts OUT.tp ASSETS FONT...");
   fs::path out = arguments[1], assets = arguments[2];
@@ -102,7 +103,7 @@ int main(int count, char** arguments) try {
       if (file == files.end())
         throw std::runtime_error(fmt::format("{}: there is no {}", typeface.Name, typeface.File));
       auto name = "fonts/" + typeface.Name, source = Describe(typeface, ReadFile(file->second));
-      return Made{name, source, Bake(typeface, file->second, characters, ReadOld(out, name, source))};
+      return Made{name, source, Bake(typeface, file->second, characters, ReadFormerGlyphs(out, name, source))};
     }));
   for (auto& each : all) {
     auto [name, source, glyphs] = each.get();

@@ -21,31 +21,31 @@ struct Folder {
 };
 const std::array<Folder, 3> LanguageFolders{{{"jp", ""}, {"us", "En"}, {"ch", "ZhTw"}}};
 
-/// One line: "ka1/all/bgm/* = sounds/ka1/bgm/* needs ka1/all/common".
+/// One line: `ka1/all/bgm/* = sounds/ka1/bgm/* needs ka1/all/common`.
 struct Rule {
   std::string Bundle;
   std::vector<std::string> Files, Needs;
   bool IsAdditional = false;
 };
 
-/// The game asks for nothing elsewhere.
+/// Throws if the game never asks for bundles of such a name.
 void CheckPlace(std::string_view bundle) {
   constexpr std::string_view titles[] = {"ka1", "ka2"}, folders[] = {"all", "data", "jp", "us", "ch", "lang"};
   auto parts = Split(bundle, '/');
-  auto isOne = [](auto& known, std::string_view part) {
+  auto isOneOf = [](auto& known, std::string_view part) {
     return std::find(std::begin(known), std::end(known), part) != std::end(known);
   };
-  if (parts.size() < 3 || !isOne(titles, parts[0]) || !isOne(folders, parts[1]))
+  if (parts.size() < 3 || !isOneOf(titles, parts[0]) || !isOneOf(folders, parts[1]))
     throw std::runtime_error(
         fmt::format("{}: bundles lie in {}/ of {}/", bundle, fmt::join(folders, "/, "), fmt::join(titles, "/ or ")));
 }
 
-/// "se5_000" holds the first variant of bank 5.
+/// Returns the bank of sounds to which a bundle belongs: 5 for "se5_000", its first variant; 0 for other bundles.
 int FindBank(std::string_view name) {
   return name.starts_with("se") ? ToNumber<int>(Split(name.substr(2), '_')[0]).value_or(0) : 0;
 }
 
-/// Where the game looks for music, sounds, voices and movies, by the number in their name; empty for all else.
+/// Returns where the game looks for music, sounds, voices and movies, by the number in their name; empty for all else.
 std::set<std::string> FindPlaces(std::string_view bundle) {
   auto parts = Split(bundle, '/');
   auto title = parts[0], folder = parts[parts.size() - 2], name = parts.back();
@@ -84,7 +84,7 @@ Rule ParseRule(std::string_view line) {
   return rule;
 }
 
-/// What the star stands for, or none when the name doesn't fit. Endings don't matter: the build may change them.
+/// Returns what the star stands for, if the name fits. Extensions don't matter: the build may change them.
 std::optional<std::string> Match(std::string_view pattern, std::string_view name) {
   name = name.substr(0, name.rfind('.'));
   auto star = pattern.find('*');
@@ -101,7 +101,7 @@ std::string Replace(std::string text, std::string_view what, std::string_view wi
   return text;
 }
 
-/// Within a bundle, names are last path components, and those for one language lose its mark.
+/// Turns a path into a name within a bundle: its last component, without the mark of a language.
 struct Naming {
   std::string_view Mark = "";
   std::string From = "", To = "";  // a name that becomes another one
@@ -125,23 +125,24 @@ std::string ShortenSprites(std::string_view text, const Naming& naming) {
   return lines;
 }
 
-/// Files that share an ending in assets/ get one that tells what they are.
+/// Returns a file's name within its bundle. Files that share an extension in assets/ get an extension that says what
+/// they are.
 std::string GetEntryName(const Product& product, const Naming& naming) {
-  constexpr std::pair<std::string_view, std::string_view> endings[] = {
+  constexpr std::pair<std::string_view, std::string_view> extensions[] = {
       {"templates/", ".template"}, {"clips/", ".clip"}, {"animators/", ".animator"}, {"materials/", ".material"}};
   auto name = naming(product.Name);
-  for (auto& [folder, ending] : endings)
-    if (product.Name.starts_with(folder)) name.replace(std::min(name.rfind('.'), name.size()), name.npos, ending);
+  for (auto& [folder, extension] : extensions)
+    if (product.Name.starts_with(folder)) name.replace(std::min(name.rfind('.'), name.size()), name.npos, extension);
   return name;
 }
 
-/// What a pack of the core holds: a line for each element, with its clip if one follows.
-std::string ListElements(const std::vector<const Source*>& sources) {
+/// Lists the contents of a core's pack: a line for each element, with its clip if one follows.
+std::string ListPackLines(const std::vector<const Source*>& sources) {
   std::string list;
   for (auto source : sources) {
     if (!source) throw std::runtime_error("a pack of the core has no empty places");
-    for (auto& element : source->Elements) list += element + "\n";
-    if (!source->Elements.empty()) continue;
+    for (auto& element : source->PackLines) list += element + "\n";
+    if (!source->PackLines.empty()) continue;
     auto name = Naming()(source->Name);
     name = name.substr(0, name.rfind('.'));
     if (source->Name.starts_with("clips/")) list.insert(list.size() - 1, " " + name);
@@ -154,20 +155,21 @@ bool HasName(const std::vector<Product>& bundles, std::string_view name) {
   return std::any_of(bundles.begin(), bundles.end(), [&](auto& bundle) { return bundle.Name == name; });
 }
 
-/// The game asks for a bundle's only file by the bundle's name. Music and sounds keep their own, by which others can
-/// take their place while one works on them.
+/// Names a bundle's only file like the bundle, since the game asks for it by that name. Music and sounds keep their own
+/// names, so that files from --assets can replace them.
 Naming NameOnlyFile(const std::vector<const Source*>& sources, const std::string& bundle) {
-  bool isKept = bundle.find("/bgm/") != bundle.npos || bundle.find("/se/") != bundle.npos;
-  if (isKept || sources.size() > 1 || !sources[0] || !sources[0]->Elements.empty()) return {};
+  bool keepsName = bundle.find("/bgm/") != bundle.npos || bundle.find("/se/") != bundle.npos;
+  if (keepsName || sources.size() > 1 || !sources[0] || !sources[0]->PackLines.empty()) return {};
   auto name = Naming()(sources[0]->Name);
   return {"", name.substr(0, name.rfind('.')), Naming()(bundle)};
 }
 
-/// With the name of a list, the bundle stands for a pack of the core. In others, places may be empty.
+/// Makes a bundle. If `list` isn't empty, the bundle is a pack of the core, with a list of that name. Only other
+/// bundles may have empty places.
 std::string MakeBundle(const std::vector<const Source*>& sources, const std::string& list, Naming naming,
                        const std::string* language) {
   PackWriter bundle;
-  if (!list.empty()) bundle.Add(list, ListElements(sources));
+  if (!list.empty()) bundle.Add(list, ListPackLines(sources));
   std::set<const Source*> added;
   for (int place = 0; auto source : sources) {
     auto number = fmt::format("{}", place++);
@@ -193,10 +195,10 @@ std::string MakeBundle(const std::vector<const Source*>& sources, const std::str
 
 std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sources, std::string& dependencies,
                                  Mistakes& mistakes) {
-  // Two rounds, since a line may need what a later one makes. A rule that is wrong has no second one.
+  // Reads the rules twice, since a bundle may need another that a later line makes. Mistakes are only reported once.
   std::map<std::string_view, Rule> rules;  // by their lines
   std::vector<Product> bundles;
-  std::set<std::string> taken;
+  std::set<std::string> bundled;
   auto forEachLine = [&](auto call) {
     try {
       ForEachLine("bundles.txt", list, call);
@@ -209,22 +211,22 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
     std::map<std::string, std::vector<const Source*>> found;  // by bundle
     for (auto& pattern : rule.Files) {
       if (pattern.starts_with('-')) {
-        constexpr int most = 10'000;
+        constexpr int maxPlaces = 10'000;
         auto& members = found[ToLower(rule.Bundle)];
         int places = ToNumber<int>(std::string_view(pattern).substr(1)).value_or(0);
-        if (places <= 0 || places > most) throw std::runtime_error(pattern + " is no number of empty places");
+        if (places <= 0 || places > maxPlaces) throw std::runtime_error(pattern + " is no number of empty places");
         members.resize(members.size() + size_t(places));
         continue;
       }
-      bool isThere = false;
+      bool hasMatch = false;
       for (auto& source : sources) {
         auto star = Match(pattern, source.Name);
         if (!star) continue;
-        found[ToLower(Replace(rule.Bundle, "*", *star))].push_back(&source);  // the game asks in small letters
-        taken.insert(source.Name);
-        isThere = true;
+        found[ToLower(Replace(rule.Bundle, "*", *star))].push_back(&source);  // the game asks in lower case
+        bundled.insert(source.Name);
+        hasMatch = true;
       }
-      if (!isThere) throw std::runtime_error(fmt::format("there is no {}", pattern));
+      if (!hasMatch) throw std::runtime_error(fmt::format("there is no {}", pattern));
     }
 
     for (auto& [fullName, members] : found) {
@@ -248,7 +250,7 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
     for (auto& needed : rules[line].Needs)
       if (!HasName(bundles, needed)) throw std::runtime_error(fmt::format("there is no bundle {}", needed));
   });
-  std::erase_if(sources, [&](auto& source) { return taken.contains(source.Name); });
+  std::erase_if(sources, [&](auto& source) { return bundled.contains(source.Name); });
   return bundles;
 }
 

@@ -5,8 +5,9 @@
 
 namespace Kas {
 
-/// Takes what assets/bundles.txt names out of the sources, and makes of it the bundles, by their names without the
-/// platform's folder. Lines of dependencies go to the text that the game reads at start.
+/// Makes the bundles that assets/bundles.txt lists, and removes their files from the sources. The bundles' names don't
+/// include the platform's folder. Appends to `dependencies` which other bundles each of them needs; the game reads this
+/// list when it starts.
 std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sources, std::string& dependencies,
                                  Mistakes& mistakes);
 

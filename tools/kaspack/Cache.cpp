@@ -52,17 +52,17 @@ std::string Cache::Make(std::string_view input, std::vector<std::string> command
     key += '\0' + std::filesystem::path(argument).filename().string();
   auto name = Md5(key).ToString();
   auto made = folder_ / name;
-  auto part = made;  // another thread may be making the same
+  auto temporary = made;  // another thread may be making the same
   {
     std::lock_guard lock(mutex_);
-    part += fmt::format("-{}", ++count_);
+    temporary += fmt::format("-{}", ++count_);
     used_.insert(name);
   }
   if (std::filesystem::exists(made)) return ReadFile(made);
 
-  auto in = part, out = part;
+  auto in = temporary, out = temporary;
   in += ".in", out += ".out";
-  std::filesystem::remove(out);  // of a build that was broken off; some tools ask before they overwrite
+  std::filesystem::remove(out);  // left by an interrupted build; some tools ask before they overwrite
   WriteFile(in, input);
   for (auto& argument : command)
     argument = argument == "{in}" ? in.string() : argument == "{out}" ? out.string() : argument;

@@ -11,15 +11,15 @@
 
 namespace Kas {
 
-/// Returns whether the program, an outside one or the build's own, had nothing to complain about.
+/// Runs a program, an outside one or the build's own, and returns whether it succeeded.
 bool Run(const std::vector<std::string>& command);
 
-/// Leaves a file alone that already holds this, so that nothing is built again because of it.
+/// Writes a file, unless it already holds this, so that nothing is built again because of it.
 void WriteFile(const std::filesystem::path& file, std::string_view content);
 
-/// What a run makes for its folder. Nothing is written before all of it is there. A list of it is kept, so that the
-/// next run can remove what no longer is made. Other files there stay, and so does what was written to other folders
-/// with the same list.
+/// The files that a run makes for a folder. None is written before all are there. A list of them is kept, so that the
+/// next run can remove files that are no longer made. Other files in the folder stay, and so do files that were written
+/// to other folders with the same list.
 class Output {
  public:
   Output(std::filesystem::path list, const std::filesystem::path& folder)
@@ -40,10 +40,10 @@ class Cache {
   ~Cache();  // removes what this run didn't use
 
   using Check = std::function<void(std::string_view content)>;  // throws what is wrong
-  /// Runs a program that reads what input holds from the file "{in}" and writes the file "{out}"; gives what it wrote.
-  /// What fails its check isn't kept.
+  /// Returns what a program makes of the input. It reads the file "{in}" and writes the file "{out}", and only runs if
+  /// it hasn't made the same before. A result that fails its check isn't kept.
   std::string Make(std::string_view input, std::vector<std::string> command, const Check& check = {});
-  /// Calls for a content, unless it has passed before.
+  /// Checks this content, unless it has passed the check before.
   void CheckOnce(std::string_view content, const Check& check);
 
  private:

@@ -16,7 +16,7 @@ namespace Kas {
 namespace {
 
 void CheckPicture(std::string_view file) {
-  if (Pixels::Decode(file).IsCutOff) throw std::runtime_error("damaged JPEG: its end is missing");
+  if (Pixels::Decode(file).IsTruncated) throw std::runtime_error("damaged JPEG: its end is missing");
 }
 
 void CheckSound(std::string_view file) {
@@ -26,12 +26,12 @@ void CheckSound(std::string_view file) {
   if (samples == 0) throw std::runtime_error("there is no sound in it");
 }
 
-/// To decode a whole film takes long. Its beginning and its end tell enough.
+/// Checks only a movie's beginning and end, since decoding all of it takes long.
 void CheckMovie(std::string_view file) {
-  MediaFile movie(file, MediaFile::Want::SoundAndPicture);
+  MediaFile movie(file, MediaFile::Tracks::SoundAndPicture);
   if (!movie.Read()) throw std::runtime_error("there is no picture in it");
   double length = double(movie.GetFrameCount()) / movie.GetFrameRate(), end = 0;
-  if (length <= 1) return;  // or it doesn't say how long it is
+  if (length <= 1) return;  // too short to check, or its length is unknown
   movie.Seek(length - 1);
   while (auto piece = movie.Read()) end = std::max(end, piece->Time);
   if (end < length - 1) throw std::runtime_error("its end is missing");
@@ -48,10 +48,10 @@ void CheckXml(std::string_view file) {
 void CheckSprites(std::string_view file) { SpriteInfo::Parse(file); }
 
 struct Reader {
-  std::string_view Folder, Endings;
+  std::string_view Folder, Extensions;
   void (*Check)(std::string_view content) = nullptr;
 };
-/// Elsewhere, files have the endings that they like.
+/// In other folders, files may have any extension.
 constexpr Reader readers[] = {{"pictures/", ".png .jpg", CheckPicture},
                               {"pictures/", ".sprites", CheckSprites},
                               {"pictures/", ".svg"},
@@ -63,28 +63,28 @@ constexpr Reader readers[] = {{"pictures/", ".png .jpg", CheckPicture},
                               {"clips/", ".xml", CheckXml},
                               {"animators/", ".xml", CheckXml},
                               {"materials/", ".xml", CheckXml}};
-constexpr Reader elsewhere[] = {{"", ".png .jpg", CheckPicture}, {"", ".ogg .wav", CheckSound}};
+constexpr Reader otherReaders[] = {{"", ".png .jpg", CheckPicture}, {"", ".ogg .wav", CheckSound}};
 
-size_t FindEnding(std::string_view file) {
+size_t FindExtension(std::string_view file) {
   auto dot = file.find_last_of("./");
   return dot == file.npos || file[dot] == '/' ? file.size() : dot;
 }
-std::string_view GetStem(std::string_view file) { return file.substr(0, FindEnding(file)); }
-std::string_view GetEnding(std::string_view file) { return file.substr(FindEnding(file)); }
+std::string_view GetStem(std::string_view file) { return file.substr(0, FindExtension(file)); }
+std::string_view GetExtension(std::string_view file) { return file.substr(FindExtension(file)); }
 
-/// The endings that are read where a file lies; none where that doesn't matter.
-std::string ListEndings(std::string_view file) {
-  std::string endings;
+/// Lists the extensions that the game reads in this file's folder; empty if they don't matter there.
+std::string ListExtensions(std::string_view file) {
+  std::string extensions;
   for (auto& reader : readers)
-    if (file.starts_with(reader.Folder)) endings += (endings.empty() ? "" : " ") + std::string(reader.Endings);
-  return endings;
+    if (file.starts_with(reader.Folder)) extensions += (extensions.empty() ? "" : " ") + std::string(reader.Extensions);
+  return extensions;
 }
 
 const Reader* Find(std::span<const Reader> from, std::string_view file) {
   auto found = std::find_if(from.begin(), from.end(), [&](auto& reader) {
-    auto endings = Split(reader.Endings, ' ');
+    auto extensions = Split(reader.Extensions, ' ');
     return file.starts_with(reader.Folder) &&
-           std::find(endings.begin(), endings.end(), GetEnding(file)) != endings.end();
+           std::find(extensions.begin(), extensions.end(), GetExtension(file)) != extensions.end();
   });
   return found == from.end() ? nullptr : &*found;
 }
@@ -97,38 +97,39 @@ bool IsPart(std::string_view file) {
 
 std::string GetGameName(const std::string& file) {
   auto name = file.ends_with(".sh") ? file.substr(0, file.size() - 3) : file;
-  if (ListEndings(name).empty()) return name;
-  auto ending = ToLower(GetEnding(name));
-  bool isJpeg = name.starts_with("pictures/") && (ending == ".jpg" || ending == ".jpeg");
-  return std::string(GetStem(name)) + (isJpeg ? ".png" : ending);
+  if (ListExtensions(name).empty()) return name;
+  auto extension = ToLower(GetExtension(name));
+  bool isJpeg = name.starts_with("pictures/") && (extension == ".jpg" || extension == ".jpeg");
+  return std::string(GetStem(name)) + (isJpeg ? ".png" : extension);
 }
 
 Cache::Check FindCheck(std::string_view name) {
-  auto endings = ListEndings(name);
-  auto reader = Find(endings.empty() ? std::span(elsewhere) : std::span<const Reader>(readers), name);
-  if (!reader && !endings.empty()) throw std::runtime_error("nobody reads such a file; here they end in " + endings);
+  auto extensions = ListExtensions(name);
+  auto reader = Find(extensions.empty() ? std::span(otherReaders) : std::span<const Reader>(readers), name);
+  if (!reader && !extensions.empty())
+    throw std::runtime_error("nobody reads such a file; here they end in " + extensions);
   return reader && reader->Check ? Cache::Check(reader->Check) : Cache::Check();
 }
 
 bool IsReadByPath(std::string_view file, bool isProgram) {
-  constexpr std::string_view others[] = {"static/",  "stories/", "meshes/", "fonts/",
-                                         "colours/", "shaders/", "bundles/"},
-                             ofProgram[] = {"config/", "hands/"};
+  constexpr std::string_view otherFolders[] = {"static/",  "stories/", "meshes/", "fonts/",
+                                               "colours/", "shaders/", "bundles/"},
+                             programFolders[] = {"config/", "scripts/"};
   auto isIn = [folder = file.substr(0, file.find('/') + 1)](auto& folders) {
     return std::ranges::find(folders, folder) != std::end(folders);
   };
-  return IsPart(file) || !ListEndings(file).empty() || isIn(others) || (isProgram && isIn(ofProgram));
+  return IsPart(file) || !ListExtensions(file).empty() || isIn(otherFolders) || (isProgram && isIn(programFolders));
 }
 
-void FindTwins(const std::vector<std::string>& files, const std::vector<Source>& sources, Mistakes& mistakes) {
-  std::map<std::string, std::string, std::less<>> known;  // files by their name without an ending
+void ReportDuplicates(const std::vector<std::string>& files, const std::vector<Source>& sources, Mistakes& mistakes) {
+  std::map<std::string, std::string, std::less<>> known;  // files by their name without an extension
   for (size_t i = 0; i < files.size(); i++) {
     if (IsPart(files[i])) continue;
     std::set<std::string_view> names{GetStem(sources[i].Name)};
     for (auto& product : sources[i].Products) names.insert(GetStem(product.Name));
     for (auto name : names) {
-      bool isMedium = name.starts_with("pictures/") || name.starts_with("sounds/") || name.starts_with("movies/");
-      if (!isMedium || sources[i].Name.ends_with(".sprites")) continue;
+      bool isMedia = name.starts_with("pictures/") || name.starts_with("sounds/") || name.starts_with("movies/");
+      if (!isMedia || sources[i].Name.ends_with(".sprites")) continue;
       auto [other, isNew] = known.emplace(ToLower(name), files[i]);
       if (!isNew) mistakes.Add(fmt::format("{}: {} has the same name", files[i], other->second));
     }

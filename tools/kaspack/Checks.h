@@ -4,24 +4,24 @@
 #include "Mistakes.h"
 #include "Product.h"
 
-/// What people bring or make may be broken, and they should hear of it here rather than in the game.
+/// Checks the files of a title or of the program, so that their makers see mistakes in the build, not in the game.
 namespace Kas {
 
-/// Whether a file only helps to make others.
+/// Whether a file is only used to make others: it lies in a folder `parts`, outside the templates.
 bool IsPart(std::string_view file);
 
-/// What the game calls a file of the assets folder: a recipe "sounds/tap.ogg.sh" makes "sounds/tap.ogg", and
-/// "pictures/ROOM.JPEG" is "pictures/ROOM.png", since all pictures are asked for by that name. Their bytes tell what
-/// they are.
+/// Returns the game's name for a file of the assets folder. The recipe "sounds/tap.ogg.sh" makes "sounds/tap.ogg".
+/// "pictures/ROOM.JPEG" becomes "pictures/ROOM.png", since the game asks for all pictures with that extension, and
+/// finds out their format from their contents.
 std::string GetGameName(const std::string& file);
 
-/// What to look at in a file of such a name, perhaps nothing. Throws when nobody reads it.
+/// The check for a file of this name; empty if it needs none. Throws if the game reads no such file.
 Cache::Check FindCheck(std::string_view gameName);
 
-/// Whether the game finds a file without a bundle.
+/// Whether the game finds a file without a bundle. `isProgram`: the file belongs to the program, not to a title.
 bool IsReadByPath(std::string_view file, bool isProgram);
 
-/// Names each two files that the game can't tell apart.
-void FindTwins(const std::vector<std::string>& files, const std::vector<Source>& sources, Mistakes& mistakes);
+/// Reports files that the game can't tell apart.
+void ReportDuplicates(const std::vector<std::string>& files, const std::vector<Source>& sources, Mistakes& mistakes);
 
 }  // namespace Kas

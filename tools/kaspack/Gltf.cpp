@@ -8,7 +8,7 @@
 
 namespace Kas {
 
-/// The bytes of a view from some place on, to the end of all. Throws when that place isn't in the file.
+/// Returns the bytes from a position in a view to the end of the whole buffer. Throws if the position isn't in it.
 static std::span<const unsigned char> GetBytes(const tinygltf::Model& model, int number, size_t from) {
   auto& view = model.bufferViews.at(size_t(number));
   auto& bytes = model.buffers.at(size_t(view.buffer)).data;
@@ -17,13 +17,13 @@ static std::span<const unsigned char> GetBytes(const tinygltf::Model& model, int
   return std::span(bytes).subspan(view.byteOffset + from);
 }
 
-/// Pictures stay as they are. Those in a view are taken later: the library doesn't look where they end.
+/// Keeps pictures as they are. Those in a view are read later: the library doesn't check where they end.
 static bool KeepImage(tinygltf::Image* image, int, std::string*, std::string*, int, int, const unsigned char* bytes,
                       int size, void*) {
   if (image->bufferView < 0) image->image.assign(bytes, bytes + size);
   return true;
 }
-static void TakeImages(tinygltf::Model& model) {
+static void CopyImages(tinygltf::Model& model) {
   for (auto& image : model.images) {
     if (image.bufferView < 0) continue;
     auto bytes = GetBytes(model, image.bufferView, 0);
@@ -33,26 +33,26 @@ static void TakeImages(tinygltf::Model& model) {
   }
 }
 
-/// Whoever goes down or up comes to an end, and soon.
+/// Checks that the nodes are a tree, and not too deep a one, so that every walk through them ends soon.
 static void CheckTree(const tinygltf::Model& model) {
-  constexpr int nowhere = -2, top = -1, deepest = 200;
-  std::vector<int> above(model.nodes.size(), nowhere);
-  auto place = [&](const std::vector<int>& nodes, int parent) {
+  constexpr int nowhere = -2, top = -1, maxDepth = 200;
+  std::vector<int> parents(model.nodes.size(), nowhere);
+  auto setParent = [&](const std::vector<int>& nodes, int parent) {
     for (int node : nodes)
-      if (std::exchange(above.at(size_t(node)), parent) != nowhere)
+      if (std::exchange(parents.at(size_t(node)), parent) != nowhere)
         throw std::runtime_error("a node stands in two places");
   };
-  for (size_t i = 0; i < model.nodes.size(); ++i) place(model.nodes[i].children, int(i));
-  place(model.scenes.at(size_t(std::max(model.defaultScene, 0))).nodes, top);
-  for (int node : above)
-    for (int depth = 1; node >= 0; node = above[size_t(node)])
-      if (++depth > deepest) throw std::runtime_error("its nodes stand too deep, or below themselves");
+  for (size_t i = 0; i < model.nodes.size(); ++i) setParent(model.nodes[i].children, int(i));
+  setParent(model.scenes.at(size_t(std::max(model.defaultScene, 0))).nodes, top);
+  for (int node : parents)
+    for (int depth = 1; node >= 0; node = parents[size_t(node)])
+      if (++depth > maxDepth) throw std::runtime_error("its nodes stand too deep, or below themselves");
 }
 
-/// A model may name other files, and what it names would go into the packs, whatever it is. The library takes all of
+/// Refuses to read other files: a model could name any file, which would go into the packs. The library takes all of
 /// these functions or none; its newer versions have one more.
 template <class Callbacks>
-static Callbacks FindNoFiles() {
+static Callbacks MakeRefusingCallbacks() {
   Callbacks files{};
   files.FileExists = [](const std::string&, void*) { return false; };
   files.ExpandFilePath = [](const std::string& path, void*) { return path; };
@@ -65,38 +65,38 @@ static Callbacks FindNoFiles() {
   return files;
 }
 
-/// The library goes down into each list within a list.
+/// Refuses lists that are nested too deeply: the library reads them recursively.
 static void CheckDepth(std::string_view file) {
-  constexpr size_t head = 20;
-  constexpr int deepest = 200;
+  constexpr size_t headerSize = 20;
+  constexpr int maxDepth = 200;
   uint32_t length = 0;
-  if (file.size() < head) return;
+  if (file.size() < headerSize) return;
   std::memcpy(&length, &file[12], sizeof length);
   int depth = 0;
   bool isText = false;
-  for (size_t i = head; i < std::min(file.size(), head + length); ++i) {
+  for (size_t i = headerSize; i < std::min(file.size(), headerSize + length); ++i) {
     if (file[i] == '"') isText = !isText;
     else if (isText) i += file[i] == '\\';
     else if (file[i] == '[' || file[i] == '{') ++depth;
     else if (file[i] == ']' || file[i] == '}') --depth;
-    if (depth > deepest) throw std::runtime_error("it has lists within lists without end");
+    if (depth > maxDepth) throw std::runtime_error("it has lists within lists without end");
   }
 }
 
 Gltf::Gltf(std::string_view file) {
   CheckDepth(file);
   tinygltf::TinyGLTF reader;
-  reader.SetFsCallbacks(FindNoFiles<tinygltf::FsCallbacks>());
+  reader.SetFsCallbacks(MakeRefusingCallbacks<tinygltf::FsCallbacks>());
   reader.SetImageLoader(KeepImage, nullptr);
-  constexpr size_t overlooked = 8;  // the library may read so far beyond a damaged file
+  constexpr size_t maxOverread = 8;  // how far the library may read beyond the end of a damaged file
   std::string error, warning, copy(file);
-  copy.resize(file.size() + overlooked);
+  copy.resize(file.size() + maxOverread);
   if (!reader.LoadBinaryFromMemory(this, &error, &warning, reinterpret_cast<const unsigned char*>(copy.data()),
                                    unsigned(file.size())))
     throw std::runtime_error(error.empty() ? "it isn't binary glTF" : error);
   if (scenes.empty()) throw std::runtime_error("it has no scene");
   CheckTree(*this);
-  TakeImages(*this);
+  CopyImages(*this);
 }
 
 namespace {
@@ -108,18 +108,18 @@ float Get(const unsigned char* from, float largest) {
   return float(value) / largest;
 }
 
-float ReadNumber(const unsigned char* from, int kind, bool isShare) {
+float ReadNumber(const unsigned char* from, int kind, bool isNormalized) {
   switch (kind) {
     case TINYGLTF_COMPONENT_TYPE_FLOAT:
       return Get<float>(from, 1);
     case TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE:
-      return Get<uint8_t>(from, isShare ? 255 : 1);
+      return Get<uint8_t>(from, isNormalized ? 255 : 1);
     case TINYGLTF_COMPONENT_TYPE_UNSIGNED_SHORT:
-      return Get<uint16_t>(from, isShare ? 65535 : 1);
+      return Get<uint16_t>(from, isNormalized ? 65535 : 1);
     case TINYGLTF_COMPONENT_TYPE_BYTE:
-      return Get<int8_t>(from, isShare ? 127 : 1);
+      return Get<int8_t>(from, isNormalized ? 127 : 1);
     case TINYGLTF_COMPONENT_TYPE_SHORT:
-      return Get<int16_t>(from, isShare ? 32767 : 1);
+      return Get<int16_t>(from, isNormalized ? 32767 : 1);
     default:
       throw std::runtime_error("it has numbers of an unknown kind");
   }
@@ -136,7 +136,7 @@ struct Range {
   size_t Step, Count;
 };
 
-/// Where the rows of an accessor lie. Throws when they don't lie in the file.
+/// Returns where the rows of an accessor are. Throws if they aren't in the file.
 Range Find(const Gltf& gltf, const tinygltf::Accessor& accessor, size_t rowSize) {
   if (accessor.sparse.isSparse || accessor.bufferView < 0) throw std::runtime_error("it has sparse lists");
   auto bytes = GetBytes(gltf, accessor.bufferView, accessor.byteOffset);
@@ -149,11 +149,11 @@ Range Find(const Gltf& gltf, const tinygltf::Accessor& accessor, size_t rowSize)
 
 }  // namespace
 
-Gltf::Values Gltf::Read(int number, size_t least) const {
+Gltf::Values Gltf::Read(int number, size_t minWidth) const {
   auto& accessor = accessors.at(size_t(number));
   auto width = size_t(std::max(tinygltf::GetNumComponentsInType(uint32_t(accessor.type)), 0));
   size_t size = GetNumberSize(accessor);
-  if (width < least) throw std::runtime_error("a list has too few numbers in a row");
+  if (width < minWidth) throw std::runtime_error("a list has too few numbers in a row");
   Values values{width, {}};
   auto range = Find(*this, accessor, width * size);
   for (size_t row = 0; row < range.Count; ++row)
@@ -172,34 +172,34 @@ std::vector<uint32_t> Gltf::ReadIndexes(int number) const {
   return indexes;
 }
 
-glm::mat4 Gltf::Place::GetMatrix() const {
+glm::mat4 Gltf::Transform::GetMatrix() const {
   auto matrix = glm::mat4_cast(Rotation);
   for (int i = 0; i < 3; ++i) matrix[i] *= Scale[i];
   matrix[3] = glm::vec4(Position, 1);
   return matrix;
 }
 
-Gltf::Place Gltf::GetPlace(int number) const {
+Gltf::Transform Gltf::GetTransform(int number) const {
   auto& node = nodes.at(size_t(number));
-  Place place;
+  Transform transform;
   if (node.matrix.size() == 16) {
     glm::mat4 matrix(glm::make_mat4(node.matrix.data()));
-    place.Position = matrix[3];
+    transform.Position = matrix[3];
     for (int i = 0; i < 3; ++i) {
-      place.Scale[i] = glm::length(glm::vec3(matrix[i]));
-      matrix[i] /= place.Scale[i];
+      transform.Scale[i] = glm::length(glm::vec3(matrix[i]));
+      matrix[i] /= transform.Scale[i];
     }
-    place.Rotation = glm::quat_cast(matrix);
-    return place;
+    transform.Rotation = glm::quat_cast(matrix);
+    return transform;
   }
-  auto take = [](auto& to, const std::vector<double>& from) {
+  auto copy = [](auto& to, const std::vector<double>& from) {
     if (!from.empty() && from.size() != size_t(to.length())) throw std::runtime_error("a node stands nowhere");
     for (size_t i = 0; i < from.size(); ++i) to[int(i)] = float(from[i]);
   };
-  take(place.Position, node.translation);
-  take(place.Scale, node.scale);
-  take(place.Rotation, node.rotation);  // x, y, z, w in both
-  return place;
+  copy(transform.Position, node.translation);
+  copy(transform.Scale, node.scale);
+  copy(transform.Rotation, node.rotation);  // x, y, z, w in both
+  return transform;
 }
 
 glm::mat4 Gltf::Mirror(const glm::mat4& matrix) {

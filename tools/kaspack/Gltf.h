@@ -10,25 +10,25 @@ namespace Kas {
 
 /// A model as modelling tools write it: right-handed. The program's x grows the other way.
 struct Gltf : tinygltf::Model {
-  explicit Gltf(std::string_view file);  // binary, with all that belongs to it inside
+  explicit Gltf(std::string_view file);  // a binary file that includes all of its data
 
-  /// The numbers of an accessor, one row after the other. Those that stand for shares become 0 to 1.
+  /// The numbers of an accessor, one row after the other. Normalised integers are scaled to at most 1.
   struct Values {
     size_t Width = 0;
     std::vector<float> Numbers;
     size_t GetCount() const { return Width ? Numbers.size() / Width : 0; }
     std::span<const float> operator[](size_t row) const { return {&Numbers.at(row * Width), Width}; }
   };
-  /// Throws when a row has fewer numbers than are needed.
-  Values Read(int accessor, size_t width = 1) const;
+  /// Throws if a row has fewer numbers than are needed.
+  Values Read(int accessor, size_t minWidth = 1) const;
   std::vector<uint32_t> ReadIndexes(int accessor) const;
 
-  struct Place {
+  struct Transform {
     glm::vec3 Position{0}, Scale{1};
     glm::quat Rotation{1, 0, 0, 0};
     glm::mat4 GetMatrix() const;
   };
-  Place GetPlace(int node) const;
+  Transform GetTransform(int node) const;
 
   static glm::vec3 Mirror(glm::vec3 point) { return {-point.x, point.y, point.z}; }
   static glm::quat Mirror(glm::quat turn) { return {turn.w, turn.x, -turn.y, -turn.z}; }

@@ -33,7 +33,7 @@ std::vector<std::string> List(const fs::path& folder) {
   return files;
 }
 
-/// The build's own tools can be called by their names.
+/// The folder with the build's own tools, so that recipes can call these by name.
 const fs::path tools = fs::read_symlink("/proc/self/exe").parent_path();
 
 /// "stories/ka1/*.txt" stands for all such files, in the order of their names.
@@ -46,22 +46,22 @@ std::vector<fs::path> FindNeeded(const fs::path& needed) {
   return files;
 }
 
-/// Makes the file of this name. Files that it needs, each named by a line "# needs pictures/parts/blue-river.svg", are
+/// Makes the file of this name. Files that it needs, each named by a line `# needs pictures/parts/blue-river.svg`, are
 /// the recipe's further arguments.
 std::string FollowRecipe(const fs::path& assets, const std::string& recipe, const Cache::Check& check, Cache& cache) {
   constexpr std::string_view mark = "# needs ";
   // In some languages, its tools would write 0.5 as 0,5.
   std::vector<std::string> command{"env", "LC_ALL=C.UTF-8", "sh", "{in}", "{out}"};
-  std::string contents;  // when one changes, the recipe is followed again
+  std::string hashes;  // when one changes, the recipe is followed again
   for (auto line : Split(recipe, '\n')) {
     if (!line.starts_with(mark)) continue;
     for (auto& file : FindNeeded(assets / line.substr(mark.size()))) {
       command.push_back(file);
-      contents += "\n# " + Md5(ReadFile(file)).ToString();
+      hashes += "\n# " + Md5(ReadFile(file)).ToString();
     }
   }
-  if (recipe.find("kassynth") != recipe.npos) contents += "\n# " + Md5(ReadFile(tools / "kassynth")).ToString();
-  return cache.Make(recipe + contents, command, check);
+  if (recipe.find("kassynth") != recipe.npos) hashes += "\n# " + Md5(ReadFile(tools / "kassynth")).ToString();
+  return cache.Make(recipe + hashes, command, check);
 }
 
 struct Title {
@@ -69,7 +69,7 @@ struct Title {
 };
 const Title titles[] = {{"ka1", "blue"}, {"ka2", "car"}};
 
-/// Whether a file serves a title: "templates/blue/Title.xml" the first, whose look is blue, "templates/Page.xml" both.
+/// Whether a file serves a title: "templates/blue/Title.xml" title 1, whose look is blue, "templates/Page.xml" both.
 bool IsFor(const Title& wanted, std::string_view file) {
   for (auto& title : titles)
     for (auto part : Split(file, '/'))
@@ -77,7 +77,7 @@ bool IsFor(const Title& wanted, std::string_view file) {
   return true;
 }
 
-/// These folders have one for each title. Texts may also belong to both, or to a look.
+/// Checks that a text, story or static file is in a folder for its title. Texts may also be for both titles, or a look.
 void CheckTitle(std::string_view file) {
   for (std::string_view folder : {"texts/", "stories/", "static/"}) {
     if (!file.starts_with(folder)) continue;
@@ -87,7 +87,7 @@ void CheckTitle(std::string_view file) {
   }
 }
 
-/// A model's own pictures are looked at as all others are.
+/// Converts a model, and checks the pictures in it like all others.
 Source ConvertRoom(const std::string& name, std::string_view content, Cache& cache) {
   auto source = ConvertModel(name, content);
   for (auto& product : source.Products)
@@ -95,8 +95,8 @@ Source ConvertRoom(const std::string& name, std::string_view content, Cache& cac
   return source;
 }
 
-/// In another encoding, players would read nonsense.
-void CheckWords(std::string_view text) {
+/// Throws if a text isn't UTF-8: players would read nonsense.
+void CheckEncoding(std::string_view text) {
   for (int line = 1; !text.empty();) {
     auto letter = TakeCharacter(text);
     if (letter == U'\uFFFD') throw std::runtime_error(fmt::format("line {} isn't UTF-8", line));
@@ -104,7 +104,7 @@ void CheckWords(std::string_view text) {
   }
 }
 
-/// What the build makes of one file.
+/// Converts one file for the build.
 Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   if (IsPart(file)) return {file, {}};
   CheckTitle(file);
@@ -113,7 +113,7 @@ Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   auto content = ReadFile(assets / file);
   if (file.ends_with(".sh")) content = FollowRecipe(assets, content, check, cache);
   else if (check) cache.CheckOnce(content, check);
-  if (name.starts_with("texts/") || name.starts_with("stories/")) CheckWords(content);
+  if (name.starts_with("texts/") || name.starts_with("stories/")) CheckEncoding(content);
 
   if (name.ends_with(".svg")) return {name, DrawPicture(assets, name, content, cache)};
   if (name.ends_with(".glb")) return ConvertRoom(stem, content, cache);
@@ -125,7 +125,8 @@ Source Convert(const fs::path& assets, const std::string& file, Cache& cache) {
   return source;
 }
 
-/// Converts the files side by side. One that is wrong keeps its name, for those that ask for it.
+/// Converts the files in parallel. A broken file keeps its name in the list, so that references to it aren't reported,
+/// too.
 std::vector<Source> ConvertAll(const fs::path& assets, const std::vector<std::string>& files, Cache& cache,
                                Mistakes& mistakes) {
   std::vector<Source> sources(files.size());
@@ -142,11 +143,11 @@ std::vector<Source> ConvertAll(const fs::path& assets, const std::vector<std::st
   std::vector<std::jthread> threads;
   for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) threads.emplace_back(work);
   threads.clear();
-  FindTwins(files, sources, mistakes);
+  ReportDuplicates(files, sources, mistakes);
   return sources;
 }
 
-/// As a dependency file names it.
+/// Writes a path as dependency files need it.
 std::string Escape(const fs::path& path) {
   auto text = path.string();
   ReplaceAll(text, " ", "\\ ");
@@ -161,7 +162,7 @@ void WriteDependencies(const fs::path& file, const fs::path& target, const fs::p
 }
 
 bool IsTexts(std::string_view file) { return file.starts_with("texts/") && file.ends_with("_I18nMessage.txt"); }
-/// What the galleries and the handbook show belongs to one story, too.
+/// Whether a file belongs to a story. So does what the galleries and the handbook show.
 bool IsContent(std::string_view file) {
   return file.starts_with("static/") || file.starts_with("texts/") || file.starts_with("stories/") ||
          file.find("/gallery/") != file.npos || file.find("/handbook/") != file.npos;
@@ -179,7 +180,7 @@ std::vector<std::string> FindTexts(const std::vector<Source>& sources, const std
   return texts;
 }
 
-/// Files by the path that the game reads: master data as "static/ka1/all/story_Character.pb", others by their own.
+/// Adds files as the game finds them: master data as "static/ka1/all/story_Character.pb", others by their own path.
 void AddFiles(Packs& packs, const Title& title, const std::vector<Source>& sources, bool isProgram) {
   for (auto& source : sources) {
     bool isWanted = !isProgram || IsContent(source.Name);
@@ -193,7 +194,7 @@ void AddFiles(Packs& packs, const Title& title, const std::vector<Source>& sourc
   }
 }
 
-/// What other files tell the core goes into its archive, wherever the rest of them goes.
+/// Removes and returns what the conversion of other files, such as rooms, has made for the core's archive.
 std::string TakeStories(std::vector<Source>& sources) {
   std::string text;
   for (auto& source : sources)
@@ -216,7 +217,7 @@ std::string MakeStories(const std::string& title, const std::vector<Source>& sou
   return text;
 }
 
-/// The game's own readers have the last word. Our own assets are tested.
+/// Lets kascheck read the packs as the game does. For our own assets, a test does that.
 void CheckAsPlayed(const Packs& packs, const fs::path& work) {
   Output output(work / "checked", work / "packs");
   packs.AddTo(work / "packs", output);
@@ -226,13 +227,14 @@ void CheckAsPlayed(const Packs& packs, const fs::path& work) {
       throw std::runtime_error("kaspack stops here");
 }
 
-/// The sounds of the screens, and the pictures of our core's games.
+/// Whether a bundle serves every story: the sounds of the screens, and the pictures of our core's games.
 bool ServesAnyContent(std::string_view bundle) {
   return bundle.find("/se/") != bundle.npos || bundle.find("/cg/games/") != bundle.npos;
 }
 
-/// What others bring goes with their content, and wins over the program's. What the program comes with goes into
-/// base.tp, also what serves where a content has none, such as its texts.
+/// Packs everything. Other people's assets all go into the packs of their content, which the game prefers to the
+/// program's own. Of the program's assets, base.tp gets what belongs to no story, and what the game uses when a content
+/// has none of its own, such as texts.
 void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, bool isProgram) {
   if (!fs::is_directory(assets)) throw std::runtime_error(assets.string() + ": there is no such folder");
   Cache cache(work / "made");
@@ -244,7 +246,7 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
   for (auto& source : sources)
     if (!IsReadByPath(source.Name, isProgram))
       mistakes.Add(source.Name + ": nobody looks for it there, and no bundle has it");
-  mistakes.EndIfAny();
+  mistakes.ThrowIfAny();
 
   PackWriter base;
   Packs packs;
@@ -255,7 +257,7 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
     for (auto& product : source.Products)
       if (isProgram && !IsContent(source.Name)) base.Add(product.Name, std::move(product.Content));
 
-  // The words of the program's own screens go with it, and serve wherever a content has none.
+  // The texts of the program's own screens go into base.tp, and are used wherever a content has none.
   auto common = FindTexts(sources);
   if (isProgram) base.Add("texts/common.pb", MergeTexts({}, std::exchange(common, {})));
   for (auto& title : titles) {
@@ -270,8 +272,9 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
     if (stories.empty() && !packs.HasContent(name)) continue;
     packs.AddFile(name, {"static/" + name + "/all/dependency.txt", dependencies});
     auto archive = fmt::format("static/{0}/all/{0}_data.wad", name);
-    bool hasOwn = std::any_of(sources.begin(), sources.end(), [&](auto& source) { return source.Name == archive; });
-    if (!hasOwn) packs.AddFile(name, {archive, stories + shared});
+    bool hasOwnArchive =
+        std::any_of(sources.begin(), sources.end(), [&](auto& source) { return source.Name == archive; });
+    if (!hasOwnArchive) packs.AddFile(name, {archive, stories + shared});
   }
 
   if (!isProgram) CheckAsPlayed(packs, work);

@@ -11,7 +11,8 @@
 namespace Kas {
 namespace {
 
-/// Cells stand between bars; \n is a line break, \r what some put before it, \| a bar.
+/// Splits a row into its cells, which have bars between them. \n is a line break, \r the character that some systems
+/// put before it, and \| a bar.
 std::vector<std::string> SplitCells(std::string_view line) {
   std::vector<std::string> cells(1);
   for (size_t i = 0; i < line.size(); i++) {
@@ -29,19 +30,21 @@ int32_t ReadNumber(std::string_view text) {
   throw std::runtime_error(fmt::format("'{}' is no number", text));
 }
 
-bool ReadYes(std::string_view text) {
+bool ReadYesOrNo(std::string_view text) {
   if (text != "yes" && text != "no") throw std::runtime_error(fmt::format("'{}' is neither yes nor no", text));
   return text == "yes";
 }
 
 void SetField(const MessageField& field, void* row, std::string_view text) {
   if (text.empty()) return;
-  if (field.Kind == FieldKind::Text && !field.IsList) *static_cast<std::string*>(field.In(row)) = text;
-  else if (field.Kind == FieldKind::Bool && !field.IsList) *static_cast<bool*>(field.In(row)) = ReadYes(text);
-  else if (field.Kind == FieldKind::Int32 && !field.IsList) *static_cast<int32_t*>(field.In(row)) = ReadNumber(text);
+  if (field.Kind == FieldKind::Text && !field.IsList) *static_cast<std::string*>(field.GetPointer(row)) = text;
+  else if (field.Kind == FieldKind::Bool && !field.IsList)
+    *static_cast<bool*>(field.GetPointer(row)) = ReadYesOrNo(text);
+  else if (field.Kind == FieldKind::Int32 && !field.IsList)
+    *static_cast<int32_t*>(field.GetPointer(row)) = ReadNumber(text);
   else if (field.Kind == FieldKind::Int32)
     for (auto part : Split(text, ','))
-      static_cast<std::vector<int32_t>*>(field.In(row))->push_back(ReadNumber(Trim(part)));
+      static_cast<std::vector<int32_t>*>(field.GetPointer(row))->push_back(ReadNumber(Trim(part)));
   else throw std::runtime_error(fmt::format("{} can't be set from a table", field.Name));
 }
 
@@ -59,7 +62,7 @@ class Writer {
   std::string bytes_{"\x43\0", 2};  // with an empty header
 };
 
-/// Texts have a column for each language, and a row of their own for each.
+/// Adds a message for each language of a text. The table has a column for each language.
 void AddTexts(Writer& writer, const std::vector<std::string>& columns, const std::vector<std::string>& cells) {
   Master::I18nMessage message;
   message.Tag = "T";
@@ -88,11 +91,11 @@ void AddRow(Writer& writer, const MessageType& type, const std::vector<std::stri
 }
 
 void CheckColumn(const MessageType& type, const std::string& column) {
-  constexpr std::string_view ofTexts[] = {"Id", "Variant", "Ja", "ZhTw", "En"};
-  bool isThere = &type == &Master::I18nMessage::GetMessageType()
-                     ? std::find(std::begin(ofTexts), std::end(ofTexts), column) != std::end(ofTexts)
-                     : type.FindField(column) != nullptr;
-  if (!isThere) throw std::runtime_error(fmt::format("{} has no column {}", type.Name, column));
+  constexpr std::string_view textColumns[] = {"Id", "Variant", "Ja", "ZhTw", "En"};
+  bool exists = &type == &Master::I18nMessage::GetMessageType()
+                    ? std::find(std::begin(textColumns), std::end(textColumns), column) != std::end(textColumns)
+                    : type.FindField(column) != nullptr;
+  if (!exists) throw std::runtime_error(fmt::format("{} has no column {}", type.Name, column));
 }
 
 }  // namespace
@@ -105,15 +108,15 @@ std::string MakeMasterData(std::string_view file, std::string_view table) {
 
   Writer writer;
   std::vector<std::string> columns;
-  bool isKnown = false;  // otherwise one mistake is enough
+  bool areColumnsValid = false;  // after a mistake in the columns, the rows aren't checked
   ForEachLine(file, table, [&](std::string_view line) {
     auto cells = SplitCells(line);
     if (columns.empty()) {
       columns = cells;
       for (auto& column : columns) CheckColumn(*type, column);
-      isKnown = true;
+      areColumnsValid = true;
     }
-    if (!isKnown || cells == columns) return;
+    if (!areColumnsValid || cells == columns) return;
     if (cells.size() > columns.size()) throw std::runtime_error("there are more cells than columns");
     if (type == &Master::I18nMessage::GetMessageType()) AddTexts(writer, columns, cells);
     else AddRow(writer, *type, columns, cells);

@@ -6,10 +6,12 @@
 
 namespace Kas {
 
-/// Turns a table that people write (README.md tells how) into a master data file. The file's name ends in "_Type.txt".
+/// Converts a hand-written table (README.md explains its format) to a master data file. The table's file name ends in
+/// "_Type.txt", where Type is the message for each row.
 std::string MakeMasterData(std::string_view file, std::string_view table);
 
-/// One master data file of all the texts. Those of the title win over common ones with the same id. Empty without any.
+/// Merges all texts into one master data file. Texts of the title replace common ones with the same id. Returns
+/// an empty string if there are none.
 std::string MergeTexts(const std::vector<std::string>& ofTitle, const std::vector<std::string>& common);
 
 }  // namespace Kas

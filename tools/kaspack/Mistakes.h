@@ -8,21 +8,21 @@
 
 namespace Kas {
 
-/// All that is wrong is told in one run, on any thread, before the build ends.
+/// Collects mistakes from all threads, so that one run reports all of them before the build ends.
 class Mistakes {
  public:
   void Add(const std::string& mistake) {
     std::lock_guard lock(mutex_);
     fmt::print(stderr, "{}\n", mistake);
-    isThere_ = true;
+    hasAny_ = true;
   }
-  void EndIfAny() const {
-    if (isThere_) throw std::runtime_error("kaspack stops here");
+  void ThrowIfAny() const {
+    if (hasAny_) throw std::runtime_error("kaspack stops here");
   }
 
  private:
   std::mutex mutex_;
-  bool isThere_ = false;
+  bool hasAny_ = false;
 };
 
 }  // namespace Kas

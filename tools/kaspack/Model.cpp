@@ -14,15 +14,15 @@
 namespace Kas {
 namespace {
 
-bool IsOfNames(char letter) {
+bool IsNameCharacter(char letter) {
   return std::isalnum(uint8_t(letter)) || std::string_view("-_.@").find(letter) != std::string_view::npos;
 }
 
-/// Names stand in lists and paths, and serve to find things: each is there once.
-std::string MakeName(std::string name, const std::string& otherwise, std::set<std::string>& taken) {
-  if (name.empty()) name = otherwise;
+/// Makes a name that fits into lists and paths, and that nothing else has, so that things can be found by it.
+std::string MakeName(std::string name, const std::string& fallback, std::set<std::string>& taken) {
+  if (name.empty()) name = fallback;
   for (auto& letter : name)
-    if (!IsOfNames(letter)) letter = '_';
+    if (!IsNameCharacter(letter)) letter = '_';
   auto base = name;
   for (int i = 2; !taken.insert(name).second; ++i) name = fmt::format("{}_{}", base, i);
   return name;
@@ -41,7 +41,7 @@ std::string Escape(std::string_view text) {
   return escaped;
 }
 
-/// A value of a file's "extras", as attributes have it.
+/// Writes a value of a file's `extras` as an attribute.
 std::string Write(const tinygltf::Value& value) {
   if (value.IsBool()) return value.Get<bool>() ? "true" : "false";
   if (value.IsNumber()) return fmt::format("{:g}", value.GetNumberAsDouble());
@@ -61,14 +61,14 @@ class Converter {
     for (size_t i = 0; i < gltf_.images.size(); ++i) ConvertImage(gltf_.images[i], i);
     for (size_t i = 0; i < gltf_.materials.size(); ++i) ConvertMaterial(gltf_.materials[i], i);
     auto& top = gltf_.scenes[size_t(std::max(gltf_.defaultScene, 0))].nodes;
-    std::map<int, int> skeletons;  // by their top: the node whose mesh they move
+    std::map<int, int> skeletons;  // by the skeleton's top node: the top node of the model that it moves
     for (int node : top) FindSkeletons(node, node, top, skeletons);
     for (int node : top) {
       if (skeletons.contains(node)) continue;
-      std::vector<int> whole{node};
+      std::vector<int> nodes{node};
       for (auto [skeleton, owner] : skeletons)
-        if (owner == node) whole.push_back(skeleton);
-      ConvertWhole(whole);
+        if (owner == node) nodes.push_back(skeleton);
+      ConvertNodes(nodes);
     }
     for (int node : top) ListCamera(node);
     Add("stories/" + folder_, list_);
@@ -105,8 +105,8 @@ class Converter {
     std::map<std::string, std::string> values;
     auto& color = look.baseColorFactor;
     if (std::any_of(color.begin(), color.end(), [](double part) { return part != 1; }))
-      values["_Color"] = fmt::format("{:g} {:g} {:g} {:g}", ToStored(float(color[0])), ToStored(float(color[1])),
-                                     ToStored(float(color[2])), color[3]);
+      values["_Color"] = fmt::format("{:g} {:g} {:g} {:g}", ToSrgb(float(color[0])), ToSrgb(float(color[1])),
+                                     ToSrgb(float(color[2])), color[3]);
     ForEachExtra(material.extras, [&](const std::string& name, const tinygltf::Value& value) {
       (name.starts_with('_') ? values : attributes)[name] = Write(value);
     });
@@ -117,59 +117,61 @@ class Converter {
     Add("materials/" + InFolder(materials_.back()) + ".xml", text + "</material>\n");
   }
 
-  /// What can be no name of ours is the modelling tool's own.
+  /// Calls `call` for each extra whose name could be one of ours. Others belong to the modelling tool.
   template <class Call>
   static void ForEachExtra(const tinygltf::Value& extras, Call call) {
     if (!extras.IsObject()) return;
     for (auto& name : extras.Keys())
       if (std::isalpha(uint8_t(name[0])) || name[0] == '_')
-        if (std::all_of(name.begin(), name.end(), IsOfNames)) call(name, extras.Get(name));
+        if (std::all_of(name.begin(), name.end(), IsNameCharacter)) call(name, extras.Get(name));
   }
 
   // ---- models
 
-  /// A skeleton may stand beside the mesh that it moves; it belongs to that model.
+  /// The skeleton that moves a mesh may be a top node of its own. It still belongs to the mesh's model.
   void FindSkeletons(int node, int model, const std::vector<int>& top, std::map<int, int>& skeletons) {
     auto& source = gltf_.nodes.at(size_t(node));
     if (source.mesh >= 0 && source.skin >= 0)
       for (int other : top)
-        if (other != model && Holds(other, gltf_.skins.at(size_t(source.skin)).joints.at(0))) skeletons[other] = model;
+        if (other != model && Contains(other, gltf_.skins.at(size_t(source.skin)).joints.at(0)))
+          skeletons[other] = model;
     for (int child : source.children) FindSkeletons(child, model, top, skeletons);
   }
 
-  bool Holds(int above, int node) const {
-    auto& children = gltf_.nodes.at(size_t(above)).children;
-    return above == node ||
-           std::any_of(children.begin(), children.end(), [&](int child) { return Holds(child, node); });
+  bool Contains(int ancestor, int node) const {
+    auto& children = gltf_.nodes.at(size_t(ancestor)).children;
+    return ancestor == node ||
+           std::any_of(children.begin(), children.end(), [&](int child) { return Contains(child, node); });
   }
 
-  void ConvertWhole(const std::vector<int>& whole) {
-    auto& name = names_[size_t(whole[0])];
-    whole_ = solid_ = {};
+  void ConvertNodes(const std::vector<int>& nodes) {
+    auto& name = names_[size_t(nodes[0])];
+    bounds_ = solidBounds_ = {};
     surface_ = {};
     std::string inner;
-    for (size_t i = 1; i < whole.size(); ++i) inner += WriteNode(whole[i], glm::mat4(1), "");
-    auto clips = ConvertClips(whole);
-    auto text = WriteNode(whole[0], glm::mat4(1), clips.Component + inner);
-    if (!whole_.HasSize()) return;  // nothing to see: a camera, perhaps
+    for (size_t i = 1; i < nodes.size(); ++i) inner += WriteNode(nodes[i], glm::mat4(1), "");
+    auto clips = ConvertClips(nodes);
+    auto text = WriteNode(nodes[0], glm::mat4(1), clips.Component + inner);
+    if (!bounds_.HasSize()) return;  // nothing to see: a camera, perhaps
     Add("templates/" + InFolder(name) + ".xml", text);
     elements_.push_back(clips.Extra.empty() ? name : name + " " + clips.Extra);
-    auto& [least, most] = solid_.HasSize() ? solid_ : whole_;
-    auto size = (most - least) * 10.f;  // the core's units
-    auto middle = surface_.IsEmpty() ? (least + most) * 5.f : surface_.GetMiddle() * 10.f;
+    auto& [min, max] = solidBounds_.HasSize() ? solidBounds_ : bounds_;
+    auto size = (max - min) * 10.f;  // the core's units
+    auto middle = surface_.IsEmpty() ? (min + max) * 5.f : surface_.GetMiddle() * 10.f;
     list_ += fmt::format("model {} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g} {:.4g}\n", name, middle.x, middle.y, middle.z,
                          size.x, size.y, size.z);
   }
 
-  std::string WriteNode(int number, const glm::mat4& above, const std::string& inner) {
+  std::string WriteNode(int number, const glm::mat4& parentMatrix, const std::string& inner) {
     auto& node = gltf_.nodes.at(size_t(number));
-    auto place = gltf_.GetPlace(number);
-    auto matrix = above * place.GetMatrix();
-    bool follows = node.mesh >= 0 && node.skin >= 0;  // then only its bones say where it stands
+    auto transform = gltf_.GetTransform(number);
+    auto matrix = parentMatrix * transform.GetMatrix();
+    bool isSkinned = node.mesh >= 0 && node.skin >= 0;  // then, only its bones say where it is
     auto text = fmt::format("<object name=\"{}\">\n", names_[size_t(number)]);
-    if (!follows)
+    if (!isSkinned)
       text += fmt::format("<Transform Position=\"{}\" Rotation=\"{}\" Scale=\"{}\"/>\n",
-                          Write(Gltf::Mirror(place.Position)), Write(Gltf::Mirror(place.Rotation)), Write(place.Scale));
+                          Write(Gltf::Mirror(transform.Position)), Write(Gltf::Mirror(transform.Rotation)),
+                          Write(transform.Scale));
     if (node.mesh >= 0) text += WriteMeshes(node, matrix);
     ForEachExtra(node.extras, [&](const std::string& component, const tinygltf::Value& fields) {
       if (!fields.IsObject()) return;  // what a modelling tool keeps for itself
@@ -182,7 +184,7 @@ class Converter {
     return text + "</object>\n";
   }
 
-  /// The first mesh stands on the object itself; what didn't fit in it on further objects.
+  /// Puts the first mesh on the object itself, and what didn't fit into it on further objects.
   std::string WriteMeshes(const tinygltf::Node& node, const glm::mat4& matrix) {
     auto& meshes = meshes_[{node.mesh, node.skin}];
     if (meshes.empty()) {
@@ -194,7 +196,7 @@ class Converter {
         Add("meshes/" + InFolder(meshes.back().Name) + ".mesh", std::move(content));
       }
     }
-    auto place = node.skin < 0 ? matrix : GetRestingPlace(node.skin);
+    auto transform = node.skin < 0 ? matrix : GetRestTransform(node.skin);
     std::string text;
     for (auto& [name, mesh] : meshes) {
       std::string materials, bones;
@@ -204,18 +206,18 @@ class Converter {
       auto renderer = fmt::format("<MeshRenderer Mesh=\"{}\" Materials=\"{}\"{}/>\n", InFolder(name), materials,
                                   bones.empty() ? "" : fmt::format(" Bones=\"{}\"", bones));
       text += text.empty() ? renderer : fmt::format("<object name=\"{}\">{}</object>\n", name, renderer);
-      Measure(mesh.Mesh, place);
+      Measure(mesh.Mesh, transform);
     }
     return text;
   }
 
-  void Measure(const MeshData& mesh, const glm::mat4& place) {
+  void Measure(const MeshData& mesh, const glm::mat4& transform) {
     std::vector<glm::vec3> points;
     auto isSolid = [&](size_t corner) { return mesh.Colors.empty() || mesh.Colors[corner] >> 24 > 127; };
     for (auto& [x, y, z] : mesh.Positions) {
-      points.emplace_back(place * glm::vec4(-x, y, z, 1));
-      whole_.Add(points.back());
-      if (isSolid(points.size() - 1)) solid_.Add(points.back());
+      points.emplace_back(transform * glm::vec4(-x, y, z, 1));
+      bounds_.Add(points.back());
+      if (isSolid(points.size() - 1)) solidBounds_.Add(points.back());
     }
     if (mesh.IsLines) return;
     for (size_t i = 0; i + 2 < mesh.Indexes.size(); i += 3) {
@@ -232,17 +234,17 @@ class Converter {
     return plain;
   }
 
-  /// Where a mesh stands that follows bones, as long as they rest.
-  glm::mat4 GetRestingPlace(int skin) const {
+  /// Returns where a mesh that follows bones is while they are at rest.
+  glm::mat4 GetRestTransform(int skin) const {
     auto& source = gltf_.skins.at(size_t(skin));
-    glm::mat4 place(1), fromMesh(1);
+    glm::mat4 transform(1), fromMesh(1);
     if (source.inverseBindMatrices >= 0) {
       auto matrices = gltf_.Read(source.inverseBindMatrices, 16);
       fromMesh = glm::make_mat4(matrices[0].data());
     }
     for (int node = source.joints.at(0); node >= 0; node = GetParent(node))
-      place = gltf_.GetPlace(node).GetMatrix() * place;
-    return place * fromMesh;
+      transform = gltf_.GetTransform(node).GetMatrix() * transform;
+    return transform * fromMesh;
   }
 
   int GetParent(int node) const {
@@ -257,8 +259,8 @@ class Converter {
   void ListCamera(int number) {
     auto& node = gltf_.nodes.at(size_t(number));
     if (node.camera < 0) return;
-    auto place = gltf_.GetPlace(number);
-    auto eye = place.Position * 10.f, target = eye + place.Rotation * glm::vec3(0, 0, -10);
+    auto transform = gltf_.GetTransform(number);
+    auto eye = transform.Position * 10.f, target = eye + transform.Rotation * glm::vec3(0, 0, -10);
     auto name = MakeName(node.name, fmt::format("camera{}", node.camera), takenCameras_);
     list_ += fmt::format("camera {} {} {} {:.4g}\n", name, Write(eye), Write(target),
                          glm::degrees(gltf_.cameras.at(size_t(node.camera)).perspective.yfov));
@@ -270,7 +272,7 @@ class Converter {
     std::string Component, Extra;
   };
   /// Animations belong to the whole file; each model gets a clip with what moves in it.
-  Clips ConvertClips(const std::vector<int>& whole) {
+  Clips ConvertClips(const std::vector<int>& nodes) {
     Clips clips;
     std::string names;
     for (auto& animation : gltf_.animations) {
@@ -281,12 +283,12 @@ class Converter {
         auto times = gltf_.Read(sampler.input).Numbers;
         if (times.empty()) continue;
         length = std::max(length, times.back());
-        if (std::any_of(whole.begin(), whole.end(), [&](int top) { return Holds(top, channel.target_node); }))
-          tracks += WriteTrack(channel, sampler, channel.target_node == whole[0]);
+        if (std::any_of(nodes.begin(), nodes.end(), [&](int top) { return Contains(top, channel.target_node); }))
+          tracks += WriteTrack(channel, sampler, channel.target_node == nodes[0]);
       }
       if (tracks.empty()) continue;
       bool isOnce = animation.extras.Has("once") && animation.extras.Get("once").Get<bool>();
-      auto name = MakeName(names_[size_t(whole[0])] + "-" + animation.name, "", takenClips_);
+      auto name = MakeName(names_[size_t(nodes[0])] + "-" + animation.name, "", takenClips_);
       Add("clips/" + InFolder(name) + ".xml",
           fmt::format("<clip length=\"{:g}\" loop=\"{}\">\n{}</clip>\n", length, !isOnce, tracks));
       if (isOnce) clips.Extra = name;
@@ -302,15 +304,15 @@ class Converter {
         {"translation", "Position"}, {"rotation", "Rotation"}, {"scale", "Scale"}};
     auto field = fields.find(channel.target_path);
     if (field == fields.end()) return "";
-    bool turns = field->second == "Rotation";
-    auto times = gltf_.Read(sampler.input), values = gltf_.Read(sampler.output, turns ? 4 : 3);
+    bool isRotation = field->second == "Rotation";
+    auto times = gltf_.Read(sampler.input), values = gltf_.Read(sampler.output, isRotation ? 4 : 3);
     if (sampler.interpolation == "CUBICSPLINE")
       throw std::runtime_error("its clips have curves: export them with a key for each frame");
     std::string keys;
     for (size_t i = 0; i < times.GetCount(); ++i) {
       auto row = values[i];
       keys += fmt::format("{}{:g}: ", keys.empty() ? "" : "; ", times[i][0]);
-      if (turns) keys += Write(Gltf::Mirror(glm::quat(row[3], row[0], row[1], row[2])));
+      if (isRotation) keys += Write(Gltf::Mirror(glm::quat(row[3], row[0], row[1], row[2])));
       else if (field->second == "Scale") keys += Write(glm::vec3(row[0], row[1], row[2]));
       else keys += Write(Gltf::Mirror(glm::vec3(row[0], row[1], row[2])));
     }
@@ -324,9 +326,9 @@ class Converter {
     ModelMesh Mesh;
   };
   struct Bounds {
-    glm::vec3 Least{INFINITY}, Most{-INFINITY};
-    void Add(const glm::vec3& point) { Least = glm::min(Least, point), Most = glm::max(Most, point); }
-    bool HasSize() const { return Least.x <= Most.x && Least != Most; }
+    glm::vec3 Min{INFINITY}, Max{-INFINITY};
+    void Add(const glm::vec3& point) { Min = glm::min(Min, point), Max = glm::max(Max, point); }
+    bool HasSize() const { return Min.x <= Max.x && Min != Max; }
   };
 
   const std::string folder_;
@@ -336,8 +338,8 @@ class Converter {
   std::set<std::string> taken_, takenImages_, takenMaterials_, takenMeshes_, takenCameras_, takenClips_;
   std::map<std::pair<int, int>, std::vector<Named>> meshes_;  // by mesh and skin
   std::string list_;                                          // for the core
-  Bounds whole_, solid_;  // of the model at hand; its shadow can't be touched, so it doesn't count as the thing
-  Surface surface_;       // of the same thing
+  Bounds bounds_, solidBounds_;  // of the current model, with and without its shadow, which can't be touched
+  Surface surface_;              // of the current model, without its shadow
 };
 
 }  // namespace

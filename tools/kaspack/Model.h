@@ -6,8 +6,8 @@
 
 namespace Kas {
 
-/// Turns a binary glTF file into our own: a template for each node at its top, with meshes, materials, pictures and
-/// clips, and a list of them for the core. README.md tells how. The file's name has no ending.
+/// Converts a binary glTF file to our own formats: a template for each top-level node, with meshes, materials, pictures
+/// and clips, and a list of the templates for the core. README.md has the details. `file` has no extension.
 Source ConvertModel(const std::string& file, std::string_view content);
 
 }  // namespace Kas

@@ -16,13 +16,13 @@ uint32_t Pack(const std::array<uint32_t, 4>& bytes) {
 }
 uint32_t ToByte(float share) { return uint32_t(std::lround(std::clamp(share, 0.f, 1.f) * 255)); }
 
-/// The lists of one piece of a mesh, as the file has them.
+/// The lists of one primitive of a mesh, as the file has them.
 class Corners {
  public:
-  Corners(const Gltf& gltf, const tinygltf::Primitive& piece) {
+  Corners(const Gltf& gltf, const tinygltf::Primitive& primitive) {
     auto read = [&](const char* name, size_t width) {
-      auto found = piece.attributes.find(name);
-      return found == piece.attributes.end() ? Gltf::Values() : gltf.Read(found->second, width);
+      auto found = primitive.attributes.find(name);
+      return found == primitive.attributes.end() ? Gltf::Values() : gltf.Read(found->second, width);
     };
     positions_ = read("POSITION", 3);
     normals_ = read("NORMAL", 3);
@@ -40,11 +40,11 @@ class Corners {
     mesh.Colors.push_back(GetColor(corner));
     mesh.Uvs.push_back(GetUv(uvs_, corner));
     mesh.SecondUvs.push_back(GetUv(secondUvs_, corner));
-    auto way = normals_.Width ? normals_[corner] : std::span<const float>();
-    mesh.Normals.push_back(way.empty() ? Vector3() : Vector3{-way[0], way[1], way[2]});
+    auto normal = normals_.Width ? normals_[corner] : std::span<const float>();
+    mesh.Normals.push_back(normal.empty() ? Vector3() : Vector3{-normal[0], normal[1], normal[2]});
     AddJoints(mesh, corner);
   }
-  /// Lists that no piece had tell nothing.
+  /// Notes which lists this primitive has. Lists that no primitive has are left out of the mesh.
   void NoteLists(bool (&has)[5]) const {
     const Gltf::Values* lists[] = {&colors_, &uvs_, &secondUvs_, &normals_, &joints_};
     for (size_t i = 0; i < 5; ++i) has[i] |= lists[i]->Width > 0;
@@ -54,7 +54,7 @@ class Corners {
   uint32_t GetColor(size_t corner) const {
     if (!colors_.Width) return 0xFFFFFFFF;
     auto color = colors_[corner];
-    return Pack({ToByte(ToStored(color[0])), ToByte(ToStored(color[1])), ToByte(ToStored(color[2])),
+    return Pack({ToByte(ToSrgb(color[0])), ToByte(ToSrgb(color[1])), ToByte(ToSrgb(color[2])),
                  color.size() > 3 ? ToByte(color[3]) : 255});
   }
   static Vector2 GetUv(const Gltf::Values& list, size_t corner) {
@@ -64,10 +64,10 @@ class Corners {
     std::array<uint32_t, 4> joints{}, weights{255, 0, 0, 0};
     if (joints_.Width && weights_.Width) {
       auto share = weights_[corner];
-      float all = std::max(std::accumulate(share.begin(), share.end(), 0.f), 1e-6f);
+      float sum = std::max(std::accumulate(share.begin(), share.end(), 0.f), 1e-6f);
       for (size_t i = 0; i < 4; ++i) {
         joints[i] = share[i] > 0 ? uint32_t(std::clamp(joints_[corner][i], 0.f, 255.f)) : 0;
-        weights[i] = ToByte(share[i] / all);
+        weights[i] = ToByte(share[i] / sum);
       }
       auto& largest = *std::max_element(weights.begin(), weights.end());
       largest += 255 - std::accumulate(weights.begin(), weights.end(), 0u);  // what rounding has lost
@@ -91,9 +91,8 @@ std::vector<MeshData::Bone> ReadBones(const Gltf& gltf, int skin) {
   std::vector<MeshData::Bone> bones;
   if (skin < 0) return bones;
   auto& source = gltf.skins.at(size_t(skin));
-  if (source.joints.size() > MeshData::MostBones)
-    throw std::runtime_error(
-        fmt::format("it has {} bones; {} are possible", source.joints.size(), MeshData::MostBones));
+  if (source.joints.size() > MeshData::MaxBones)
+    throw std::runtime_error(fmt::format("it has {} bones; {} are possible", source.joints.size(), MeshData::MaxBones));
   bones.resize(source.joints.size(), {glm::mat4(1)});
   if (source.inverseBindMatrices < 0) return bones;
   auto matrices = gltf.Read(source.inverseBindMatrices, 16);
@@ -103,7 +102,7 @@ std::vector<MeshData::Bone> ReadBones(const Gltf& gltf, int skin) {
 
 }  // namespace
 
-float ToStored(float linear) {
+float ToSrgb(float linear) {
   return linear <= 0.0031308f ? linear * 12.92f : 1.055f * std::pow(linear, 1 / 2.4f) - 0.055f;
 }
 
@@ -111,20 +110,20 @@ std::vector<ModelMesh> ConvertMesh(const Gltf& gltf, int number, int skin) {
   std::vector<ModelMesh> meshes;
   bool has[5] = {};
   auto bones = ReadBones(gltf, skin);
-  for (auto& piece : gltf.meshes.at(size_t(number)).primitives) {
-    bool isLines = piece.mode == TINYGLTF_MODE_LINE;
-    if (!isLines && piece.mode != TINYGLTF_MODE_TRIANGLES && piece.mode >= 0)
+  for (auto& primitive : gltf.meshes.at(size_t(number)).primitives) {
+    bool isLines = primitive.mode == TINYGLTF_MODE_LINE;
+    if (!isLines && primitive.mode != TINYGLTF_MODE_TRIANGLES && primitive.mode >= 0)
       throw std::runtime_error("it has other shapes than triangles and lines");
-    Corners corners(gltf, piece);
+    Corners corners(gltf, primitive);
     corners.NoteLists(has);
     std::vector<uint32_t> indexes(corners.GetCount());
     std::iota(indexes.begin(), indexes.end(), 0);
-    if (piece.indices >= 0) indexes = gltf.ReadIndexes(piece.indices);
+    if (primitive.indices >= 0) indexes = gltf.ReadIndexes(primitive.indices);
 
-    std::map<uint32_t, uint16_t> places;  // of the piece's corners in our mesh
+    std::map<uint32_t, uint16_t> places;  // of the primitive's vertices in our mesh
     size_t step = isLines ? 2 : 3;
     for (size_t i = 0; i + step <= indexes.size(); i += step) {
-      bool isFull = meshes.empty() || meshes.back().Mesh.Positions.size() + step > MeshData::MostCorners ||
+      bool isFull = meshes.empty() || meshes.back().Mesh.Positions.size() + step > MeshData::MaxVertices ||
                     meshes.back().Mesh.IsLines != isLines;
       if (isFull) {
         meshes.emplace_back().Mesh.Bones = bones;
@@ -134,9 +133,9 @@ std::vector<ModelMesh> ConvertMesh(const Gltf& gltf, int number, int skin) {
       if (isFull || i == 0) {
         places.clear();
         mesh.Parts.push_back({uint32_t(mesh.Indexes.size()), 0});
-        meshes.back().Materials.push_back(piece.material);
+        meshes.back().Materials.push_back(primitive.material);
       }
-      for (size_t k = step; k-- > 0;) {  // the other way round: clockwise faces the viewer
+      for (size_t k = step; k-- > 0;) {  // in reverse, since our front faces are clockwise
         auto corner = indexes[i + k];
         auto [place, isNew] = places.try_emplace(corner, uint16_t(mesh.Positions.size()));
         if (isNew) corners.AddTo(mesh, corner);

@@ -5,14 +5,15 @@
 
 namespace Kas {
 
-/// A mesh, as few of ours as it fits in, and the glTF numbers of the materials for the parts of each.
+/// A mesh in the program's own format, and for each of its parts the number of the glTF material. A glTF mesh is
+/// converted to as few of these as it fits into.
 struct ModelMesh {
   MeshData Mesh;
   std::vector<int> Materials;
 };
 std::vector<ModelMesh> ConvertMesh(const Gltf& gltf, int mesh, int skin);
 
-/// A linear colour as pictures store it.
-float ToStored(float linear);
+/// Converts a channel of a linear colour to sRGB, as pictures store it.
+float ToSrgb(float linear);
 
 }  // namespace Kas

@@ -17,11 +17,11 @@ namespace fs = std::filesystem;
 namespace Kas {
 namespace {
 
-constexpr std::string_view Platform = "Android";  // whose names the game uses wherever it has none of its own
+constexpr std::string_view Platform = "Android";  // the game uses this platform's names wherever it has none of its own
 constexpr std::string_view Tag = "kas-master";
 
 struct Place {
-  std::string_view Part, Pack;  // the first row whose part is in the path tells the pack
+  std::string_view Part, Pack;  // the pack is that of the first row whose part is in the path
 };
 constexpr Place BundlePlaces[] = {{"/movie/", "movie"}, {"/jp/", "jp"}, {"/ch/", "ch"}, {"/us/", "us"}, {"", "all"}};
 constexpr Place AdditionalPlaces[] = {
@@ -43,7 +43,7 @@ std::string Deflate(std::string_view content) {
   return packed;
 }
 
-/// Writes what a server publishes: everything under the hash of its bytes.
+/// Writes what a server publishes: each content under the hash of its bytes.
 class Server {
  public:
   Server(fs::path folder, Output& output) : folder_(std::move(folder)), output_(output) {}
@@ -75,7 +75,7 @@ std::string GetTitle(std::string_view path) {
   return std::string(title);
 }
 
-/// The game opens each pack of a set, so those without content are there as well.
+/// The game opens each pack of a set, so packs without content exist as well.
 Packs::Packs() {
   for (std::string title : {"ka1", "ka2"}) {
     auto add = [&](bool isInitial, std::string_view platform, std::initializer_list<std::string_view> parts) {
@@ -120,9 +120,9 @@ void Packs::AddTo(const fs::path& folder, Output& output) const {
     if (HasContent(pack.Title)) output.Add(folder / pack.Title / pack.Name, GetBytes(pack));
 }
 
-/// A player fetches the initial packs once, and from then on each file that has become another one than theirs. Only
-/// the second title asks for further sets, and not for small ones: these packs come with the files. The first title
-/// fetches what lies in them at its start.
+/// The program downloads the initial packs once, and later each file that differs from theirs. Title 1 also downloads
+/// the files of all further packs at its start. Title 2 downloads further packs when it needs them, except for small
+/// ones, which it downloads together with the files.
 void Packs::AddServer(const fs::path& folder, Output& output) const {
   constexpr size_t small = 1 << 20;
   Server server(folder, output);
@@ -133,13 +133,13 @@ void Packs::AddServer(const fs::path& folder, Output& output) const {
     auto entry = server.PublishFile(pack.Name, bytes, false);
     packs += entry;
     if (pack.IsInitial || pack.Title == "ka1")
-      for (auto& file : pack.Files)  // those of the program's kinds are read where they lie
+      for (auto& file : pack.Files)  // files outside static/ stay uncompressed, to be read in place
         files[pack.Title] += server.PublishFile(file.Name, file.Content, file.Name.starts_with("static/"));
     else if (bytes.size() < small) files[pack.Title] += entry;
   }
   server.SetTag(fmt::format("{}-initialpack", Tag), packs);
   for (auto& [title, list] : files) server.SetTag(fmt::format("{}-{}-android", Tag, title), list);
-  // Which tag each build of the core gets, if not the usual one. The program asks for this list at its start.
+  // Lists the builds of the core that get another tag than the usual one: none. The program asks for it at its start.
   output.Add(folder / "res/kas-cfs-fixed.txt", "commit tag\n");
 }
 

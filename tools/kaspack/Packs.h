@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// Throws when a path doesn't begin with one of the titles' folders.
+/// Throws if a path doesn't begin with one of the titles' folders.
 std::string GetTitle(std::string_view path);
 
 /// The content of both titles, spread over the packs that the game looks for.
@@ -15,20 +15,20 @@ class Packs {
  public:
   Packs();
 
-  /// A bundle by its name, or any other file by its path.
+  /// Adds a bundle under its name, or any other file under its path.
   void AddBundle(const Product& bundle);
   void AddFile(const std::string& title, const Product& file);
   bool HasContent(const std::string& title) const;
 
-  /// packs/ka1/*.tp and packs/ka2/*.tp, to be mounted as they are. A title without content is left out.
+  /// Adds packs/ka1/*.tp and packs/ka2/*.tp, to be mounted as they are. A title without content is left out.
   void AddTo(const std::filesystem::path& folder, Output& output) const;
-  /// The same as a content server publishes it: tag/, data/.
+  /// Adds the same content in the form in which a server publishes it: tag/, data/.
   void AddServer(const std::filesystem::path& folder, Output& output) const;
 
  private:
   struct Pack {
     std::string Title, Name;
-    bool IsInitial = false;  // fetched before anything is played
+    bool IsInitial = false;  // downloaded before anything is played
     std::vector<Product> Files = {};
   };
   void Add(const std::string& pack, Product file);

@@ -57,9 +57,9 @@ class Drawing {
 
   /// The numbers of an attribute such as data-border; as many as are wanted, or one for all.
   template <size_t Count>
-  std::array<float, Count> GetNumbers(pugi::xml_node node, const char* name, float usual) const {
+  std::array<float, Count> GetNumbers(pugi::xml_node node, const char* name, float fallback) const {
     std::array<float, Count> numbers;
-    numbers.fill(usual);
+    numbers.fill(fallback);
     std::string_view text = node.attribute(name).value();
     auto words = SplitList(text, ' ');
     bool isGood = words.size() <= 1 || words.size() == Count;
@@ -160,7 +160,7 @@ std::vector<Product> DrawWhole(const Drawing& drawing, const std::string& name, 
   return products;
 }
 
-/// Puts the sprites on shelves, the highest first, and gives the size of it all.
+/// Arranges the sprites in rows, the highest first, and returns the size of the whole atlas.
 std::pair<float, float> Arrange(std::vector<std::pair<pugi::xml_node, SpriteInfo>>& sprites) {
   std::vector<SpriteInfo*> order;
   float area = 0, widest = 0;
@@ -170,15 +170,16 @@ std::pair<float, float> Arrange(std::vector<std::pair<pugi::xml_node, SpriteInfo
     widest = std::max(widest, sprite.Width);
   }
   std::stable_sort(order.begin(), order.end(), [](auto a, auto b) { return a->Height > b->Height; });
-  float limit = std::max(widest + 2 * Gap, std::ceil(std::sqrt(area) * 1.1f)), x = Gap, y = Gap, shelf = 0, width = 0;
+  float limit = std::max(widest + 2 * Gap, std::ceil(std::sqrt(area) * 1.1f)), x = Gap, y = Gap, rowHeight = 0,
+        width = 0;
   for (auto sprite : order) {
-    if (x + sprite->Width + Gap > limit) x = Gap, y += shelf + Gap, shelf = 0;
+    if (x + sprite->Width + Gap > limit) x = Gap, y += rowHeight + Gap, rowHeight = 0;
     sprite->X = x, sprite->Y = y;
     x += sprite->Width + Gap;
     width = std::max(width, x);
-    shelf = std::max(shelf, sprite->Height);
+    rowHeight = std::max(rowHeight, sprite->Height);
   }
-  return {width, y + shelf + Gap};
+  return {width, y + rowHeight + Gap};
 }
 
 template <class Value>
@@ -195,7 +196,7 @@ std::pair<float, float> GetSize(const Drawing& drawing, pugi::xml_node sprite) {
   return size;
 }
 
-/// Whatever size a drawing program has written there.
+/// Sets the drawing's size, whatever a drawing program has written there.
 void Resize(pugi::xml_node root, float width, float height) {
   Set(root, "width", width), Set(root, "height", height);
   root.remove_attribute("viewBox");

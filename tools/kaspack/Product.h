@@ -5,18 +5,19 @@
 
 namespace Kas {
 
-/// What a pack holds under a name.
+/// A file as it's stored in a pack.
 struct Product {
   std::string Name, Content;
-  std::string Language = {};  // what a name ends with when it is meant for one language: "En" or "ZhTw"
-  bool IsAdditional = false;  // a bundle that is fetched only when the player gets so far
+  std::string Language = {};  // the name's suffix if the file is for one language: "En" or "ZhTw"
+  bool IsAdditional = false;  // a bundle that is downloaded only when the player gets so far
 };
 
-/// A file of the assets folder, and what became of it.
+/// A file of the assets folder, and what was made of it.
 struct Source {
   std::string Name;
   std::vector<Product> Products;
-  std::vector<std::string> Elements = {};  // of a pack of the core, each perhaps with its clip; none: the file itself
+  /// The lines that this file adds to a pack of the core: names, perhaps with clips. If empty, the file's own name.
+  std::vector<std::string> PackLines = {};
 };
 
 }  // namespace Kas

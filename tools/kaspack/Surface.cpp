@@ -18,21 +18,22 @@ void Surface::Add(glm::vec3 a, glm::vec3 b, glm::vec3 c) {
 
 glm::vec3 Surface::GetMiddle() const {
   auto middle = sum_ / area_;
-  return IsAround(middle) ? middle : GetNearest(middle);
+  return Contains(middle) ? middle : GetNearest(middle);
 }
 
-/// Whether one sees the thing there from all sides.
-bool Surface::IsAround(glm::vec3 point) const {
+/// Whether the thing is around this point, on all sides.
+bool Surface::Contains(glm::vec3 point) const {
   constexpr int sides = 8;
   for (int i = 0; i < sides; ++i) {
     float angle = float(i) * 6.2831853f / sides;
-    glm::vec3 way(std::cos(angle), 0, std::sin(angle));
-    bool isSeen = std::any_of(triangles_.begin(), triangles_.end(), [&](auto& each) {
-      glm::vec2 place;
+    glm::vec3 direction(std::cos(angle), 0, std::sin(angle));
+    bool isHit = std::any_of(triangles_.begin(), triangles_.end(), [&](auto& triangle) {
+      glm::vec2 barycentric;
       float distance = 0;
-      return glm::intersectRayTriangle(point, way, each.A, each.B, each.C, place, distance) && distance > 0;
+      return glm::intersectRayTriangle(point, direction, triangle.A, triangle.B, triangle.C, barycentric, distance) &&
+             distance > 0;
     });
-    if (!isSeen) return false;
+    if (!isHit) return false;
   }
   return true;
 }
@@ -40,12 +41,13 @@ bool Surface::IsAround(glm::vec3 point) const {
 glm::vec3 Surface::GetNearest(glm::vec3 point) const {
   constexpr int steps = 12;
   glm::vec3 nearest = point;
-  float least = INFINITY;
+  float minDistance = INFINITY;
   for (auto& [a, b, c] : triangles_)
     for (int i = 0; i <= steps; ++i)
       for (int j = 0; i + j <= steps; ++j) {
         auto place = a + ((b - a) * float(i) + (c - a) * float(j)) / float(steps);
-        if (float distance = glm::distance(place, point); distance < least) least = distance, nearest = place;
+        if (float distance = glm::distance(place, point); distance < minDistance)
+          minDistance = distance, nearest = place;
       }
   return nearest;
 }

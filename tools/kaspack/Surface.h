@@ -5,19 +5,21 @@
 
 namespace Kas {
 
-/// What can be touched of a thing, and where its mark stands: on a lamp, however long its cord is.
+/// The surface of a thing that can be touched. Its mark is placed at the middle, which is weighted by area: on a lamp,
+/// not on its long cord.
 class Surface {
  public:
   void Add(glm::vec3 a, glm::vec3 b, glm::vec3 c);
   bool IsEmpty() const { return area_ == 0; }
-  /// Seen from any side, it lies on the thing: within it, or else on the surface itself.
+  /// Returns the surface's centre of gravity if the thing encloses it, otherwise the point of the surface that is
+  /// nearest to it. From every side, a mark there is seen on the thing.
   glm::vec3 GetMiddle() const;
 
  private:
   struct Triangle {
     glm::vec3 A, B, C;
   };
-  bool IsAround(glm::vec3 point) const;
+  bool Contains(glm::vec3 point) const;
   glm::vec3 GetNearest(glm::vec3 point) const;
 
   std::vector<Triangle> triangles_;

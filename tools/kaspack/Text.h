@@ -11,8 +11,8 @@
 /// Small helpers for the tables that people write.
 namespace Kas {
 
-/// Hands out the lines that aren't empty or a comment. What is wrong with them is thrown when all were seen, each with
-/// its place.
+/// Calls `call` for each line that isn't empty or a comment. Errors in lines are collected, and thrown together after
+/// the last one, with their line numbers.
 template <class Call>
 void ForEachLine(std::string_view file, std::string_view text, Call call) {
   int number = 0;

@@ -11,7 +11,7 @@
 namespace Kas {
 namespace {
 
-constexpr double turn = 2 * std::numbers::pi;
+constexpr double twoPi = 2 * std::numbers::pi;
 
 /// Always the same noise, so that builds are alike.
 class Noise {
@@ -23,18 +23,18 @@ class Noise {
 };
 
 struct LowPass {
-  explicit LowPass(double frequency) : share_(float(1 - std::exp(-turn * frequency / Rate))) {}
+  explicit LowPass(double frequency) : share_(float(1 - std::exp(-twoPi * frequency / SampleRate))) {}
   float Next(float value) { return state_ += share_ * (value - state_); }
 
  private:
   float share_, state_ = 0;
 };
 
-/// Lets through what lies around a frequency; the narrower, the more it rings.
+/// A filter that lets through what is near a frequency. The narrower it is, the longer it rings.
 struct BandPass {
   BandPass(double frequency, double width) {
-    double radius = std::exp(-std::numbers::pi * width / Rate);
-    first_ = float(2 * radius * std::cos(turn * frequency / Rate));
+    double radius = std::exp(-std::numbers::pi * width / SampleRate);
+    first_ = float(2 * radius * std::cos(twoPi * frequency / SampleRate));
     second_ = float(-radius * radius);
     gain_ = float(1 - radius);
   }
@@ -48,31 +48,31 @@ struct BandPass {
   float first_, second_, gain_, last_ = 0, before_ = 0;
 };
 
-size_t Samples(double seconds) { return size_t(seconds * Rate); }
+size_t Samples(double seconds) { return size_t(seconds * SampleRate); }
 
-/// From 0 to 1 within the attack, and back to 0 after the end.
-float Swell(double time, double seconds, double attack, double release) {
-  auto ease = [](double part) { return 0.5 - 0.5 * std::cos(std::numbers::pi * std::clamp(part, 0.0, 1.0)); };
+/// The loudness of a note: rises from 0 to 1 during the attack, and falls back to 0 after the end.
+float GetEnvelope(double time, double seconds, double attack, double release) {
+  auto ease = [](double t) { return 0.5 - 0.5 * std::cos(std::numbers::pi * std::clamp(t, 0.0, 1.0)); };
   return float(ease(time / attack) * (1 - ease((time - seconds) / release)));
 }
 
 /// A string: noise that goes round in a loop and loses its brightness.
 Sound Pluck(double frequency, double) {
-  constexpr double rings = 3.5;
-  double period = Rate / frequency;
+  constexpr double ringSeconds = 3.5;
+  double period = SampleRate / frequency;
   std::vector<float> line(size_t(period) + 1);
   Noise noise;
   LowPass finger(1800 + frequency * 2);
   for (auto& sample : line) sample = finger.Next(noise.Next());
   float middle = std::accumulate(line.begin(), line.end(), 0.0f) / float(line.size());
   for (auto& sample : line) sample -= middle;
-  Sound sound(Samples(rings));
+  Sound sound(Samples(ringSeconds));
   double at = 0;
-  float last = 0, loss = float(std::pow(0.002, 1 / (rings * frequency)));
+  float last = 0, loss = float(std::pow(0.002, 1 / (ringSeconds * frequency)));
   for (size_t i = 0; i < sound.size(); i++) {
     auto index = size_t(at);
-    float part = float(at - double(index));
-    float value = line[index] * (1 - part) + line[(index + 1) % line.size()] * part;
+    float fraction = float(at - double(index));
+    float value = line[index] * (1 - fraction) + line[(index + 1) % line.size()] * fraction;
     sound[i] = value;
     line[index] = loss * 0.5f * (value + last);
     last = value;
@@ -80,7 +80,8 @@ Sound Pluck(double frequency, double) {
   }
   LowPass drift(frequency * 0.2);
   for (size_t i = 0; i < sound.size(); i++)
-    sound[i] = (sound[i] - drift.Next(sound[i])) * Swell(double(i) / Rate, rings - 0.6, 0.002, 0.6) * 1.6f;
+    sound[i] =
+        (sound[i] - drift.Next(sound[i])) * GetEnvelope(double(i) / SampleRate, ringSeconds - 0.6, 0.002, 0.6) * 1.6f;
   return sound;
 }
 
@@ -90,8 +91,8 @@ Sound Pizzicato(double frequency, double) {
   sound.resize(Samples(0.6));
   LowPass thumb(500 + frequency * 2);
   for (size_t i = 0; i < sound.size(); i++) {
-    double time = double(i) / Rate;
-    sound[i] = thumb.Next(sound[i]) * float(2.4 * std::exp(-time * 7)) * Swell(time, 0.4, 0.002, 0.2);
+    double time = double(i) / SampleRate;
+    sound[i] = thumb.Next(sound[i]) * float(2.4 * std::exp(-time * 7)) * GetEnvelope(time, 0.4, 0.002, 0.2);
   }
   return sound;
 }
@@ -103,12 +104,12 @@ Sound Flute(double frequency, double seconds) {
   BandPass breath(frequency * 2, 500);
   double phase = 0;
   for (size_t i = 0; i < sound.size(); i++) {
-    double time = double(i) / Rate;
-    double vibrato = std::min(time, 1.2) / 1.2 * 0.004 * std::sin(turn * 4.6 * time);
-    phase += turn * frequency * (1 + vibrato - 0.012 * std::exp(-time * 18)) / Rate;
+    double time = double(i) / SampleRate;
+    double vibrato = std::min(time, 1.2) / 1.2 * 0.004 * std::sin(twoPi * 4.6 * time);
+    phase += twoPi * frequency * (1 + vibrato - 0.012 * std::exp(-time * 18)) / SampleRate;
     double tone = std::sin(phase) + 0.22 * std::sin(2 * phase) + 0.1 * std::sin(3 * phase) + 0.03 * std::sin(4 * phase);
     float air = breath.Next(noise.Next()) * float(0.5 + 1.5 * std::exp(-time * 14));
-    sound[i] = Swell(time, seconds, 0.14, release) * float(0.5 * tone + air * 0.15);
+    sound[i] = GetEnvelope(time, seconds, 0.14, release) * float(0.5 * tone + air * 0.15);
   }
   return sound;
 }
@@ -121,11 +122,11 @@ Sound Strike(double frequency, const std::vector<Partial>& partials, double seco
   Sound sound(Samples(seconds));
   for (auto& partial : partials)
     for (size_t i = 0; i < sound.size(); i++) {
-      double time = double(i) / Rate;
+      double time = double(i) / SampleRate;
       sound[i] += float(partial.Loudness * std::exp(-time / partial.Fading) *
-                        std::sin(turn * frequency * partial.Pitch * time));
+                        std::sin(twoPi * frequency * partial.Pitch * time));
     }
-  for (size_t i = 0; i < sound.size(); i++) sound[i] *= Swell(double(i) / Rate, seconds - 0.5, attack, 0.5);
+  for (size_t i = 0; i < sound.size(); i++) sound[i] *= GetEnvelope(double(i) / SampleRate, seconds - 0.5, attack, 0.5);
   return sound;
 }
 
@@ -142,13 +143,14 @@ Sound Piano(double frequency, double) {
   Noise noise;
   LowPass felt(260);
   for (size_t i = 0; i < Samples(0.08); i++)
-    sound[i] += felt.Next(noise.Next()) * 0.5f * Swell(double(i) / Rate, 0.02, 0.004, 0.06);
+    sound[i] += felt.Next(noise.Next()) * 0.5f * GetEnvelope(double(i) / SampleRate, 0.02, 0.004, 0.06);
   return sound;
 }
 
 Sound Vibraphone(double frequency, double) {
   auto sound = Strike(frequency, {{1, 0.6, 1.5}, {4, 0.12, 0.4}, {10, 0.03, 0.08}}, 4.5, 0.004);
-  for (size_t i = 0; i < sound.size(); i++) sound[i] *= float(1 - 0.22 * (1 + std::sin(turn * 4.2 * double(i) / Rate)));
+  for (size_t i = 0; i < sound.size(); i++)
+    sound[i] *= float(1 - 0.22 * (1 + std::sin(twoPi * 4.2 * double(i) / SampleRate)));
   return sound;
 }
 
@@ -159,10 +161,10 @@ Sound Drum(double frequency, double) {
   LowPass slap(1400);
   double phase = 0;
   for (size_t i = 0; i < sound.size(); i++) {
-    double time = double(i) / Rate;
-    phase += turn * frequency * (1 + 0.4 * std::exp(-time * 35)) / Rate;
-    sound[i] = Swell(time, 0.7, 0.003, 0.5) * float(0.9 * std::exp(-time * 6) * std::sin(phase) +
-                                                    1.2 * std::exp(-time * 45) * slap.Next(noise.Next()));
+    double time = double(i) / SampleRate;
+    phase += twoPi * frequency * (1 + 0.4 * std::exp(-time * 35)) / SampleRate;
+    sound[i] = GetEnvelope(time, 0.7, 0.003, 0.5) * float(0.9 * std::exp(-time * 6) * std::sin(phase) +
+                                                          1.2 * std::exp(-time * 45) * slap.Next(noise.Next()));
   }
   return sound;
 }
@@ -188,8 +190,8 @@ Sound Reed(double frequency, double seconds) {
   for (double reed : {0.9985, 1.0015})
     for (int i = 1; i * frequency < 3200; i++)
       for (size_t j = 0; j < sound.size(); j++)
-        sound[j] += float(0.2 / std::pow(i, 1.4) * std::sin(turn * frequency * reed * i * double(j) / Rate));
-  for (size_t i = 0; i < sound.size(); i++) sound[i] *= Swell(double(i) / Rate, seconds, 0.11, release);
+        sound[j] += float(0.2 / std::pow(i, 1.4) * std::sin(twoPi * frequency * reed * i * double(j) / SampleRate));
+  for (size_t i = 0; i < sound.size(); i++) sound[i] *= GetEnvelope(double(i) / SampleRate, seconds, 0.11, release);
   return sound;
 }
 
@@ -201,12 +203,13 @@ Sound Voice(double frequency, double seconds) {
   LowPass soft(700);
   double phase = 0;
   for (size_t i = 0; i < sound.size(); i++) {
-    double time = double(i) / Rate;
-    double vibrato = std::min(time, 0.9) / 0.9 * 0.007 * std::sin(turn * 5.2 * time);
-    phase += frequency * (1 + vibrato - 0.035 * std::exp(-time * 16)) / Rate;
+    double time = double(i) / SampleRate;
+    double vibrato = std::min(time, 0.9) / 0.9 * 0.007 * std::sin(twoPi * 5.2 * time);
+    phase += frequency * (1 + vibrato - 0.035 * std::exp(-time * 16)) / SampleRate;
     phase -= std::floor(phase);
     float throat = soft.Next(float(1 - 2 * phase));
-    sound[i] = Swell(time, seconds - 0.05, 0.09, release) * (nose.Next(throat) + lips.Next(throat) * 0.4f) * 0.06f;
+    sound[i] =
+        GetEnvelope(time, seconds - 0.05, 0.09, release) * (nose.Next(throat) + lips.Next(throat) * 0.4f) * 0.06f;
   }
   return sound;
 }
@@ -220,12 +223,12 @@ Sound Murmur(double frequency, double seconds) {
   LowPass soft(2600);
   double phase = 0;
   for (size_t i = 0; i < sound.size(); i++) {
-    double time = double(i) / Rate;
-    phase += frequency * (1.04 - 0.08 * time / seconds) / Rate;
+    double time = double(i) / SampleRate;
+    phase += frequency * (1.04 - 0.08 * time / seconds) / SampleRate;
     phase -= std::floor(phase);
     float throat = soft.Next(float(1 - 2 * phase));
-    sound[i] =
-        Swell(time, seconds, 0.025, release) * (first.Next(throat) * 5 + second.Next(throat) * 3 + throat * 0.15f);
+    sound[i] = GetEnvelope(time, seconds, 0.025, release) *
+               (first.Next(throat) * 5 + second.Next(throat) * 3 + throat * 0.15f);
   }
   return sound;
 }
@@ -242,19 +245,19 @@ Sound PlayNote(std::string_view instrument, double frequency, double seconds) {
   return found->second(frequency, seconds);
 }
 
-bool IsGround(std::string_view name) { return name == "river" || name == "wind" || name == "hum"; }
+bool IsAmbience(std::string_view name) { return name == "river" || name == "wind" || name == "hum"; }
 
 /// Filters run twice over the same noise, and whatever swings does so a whole number of times: there is no seam.
-Sound PlayGround(std::string_view name, size_t length) {
+Sound PlayAmbience(std::string_view name, size_t length) {
   Sound sound(length);
   auto swing = [&](int times, double shift) {
-    return [=](size_t i) { return float(0.5 + 0.5 * std::sin(turn * (times * double(i) / double(length) + shift))); };
+    return [=](size_t i) { return float(0.5 + 0.5 * std::sin(twoPi * (times * double(i) / double(length) + shift))); };
   };
   if (name == "hum") {
-    double cycles = std::round(73.42 * double(length) / Rate);
+    double cycles = std::round(73.42 * double(length) / SampleRate);
     auto slow = swing(9, 0.2);
     for (size_t i = 0; i < length; i++) {
-      double phase = turn * cycles * double(i) / double(length);
+      double phase = twoPi * cycles * double(i) / double(length);
       sound[i] =
           float(std::sin(phase) + 0.35 * std::sin(2 * phase) + 0.12 * std::sin(3 * phase)) * (0.35f + 0.2f * slow(i));
     }

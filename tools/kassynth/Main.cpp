@@ -24,7 +24,7 @@ struct Piece {
   void Mix(const Sound& sound, double at, float volume, float pan) {
     float angle = (pan + 1) * float(std::numbers::pi) / 4;
     float left = volume * std::cos(angle), right = volume * std::sin(angle);
-    auto start = size_t(std::lround(at * Rate));
+    auto start = size_t(std::lround(at * SampleRate));
     for (size_t i = 0; i < sound.size(); i++) {
       auto place = (start + i) % Left.size();
       Left[place] += sound[i] * left;
@@ -33,18 +33,18 @@ struct Piece {
   }
 };
 
-/// "A4", "C#5"
+/// Returns the frequency of a note such as "A4" or "C#5".
 double GetFrequency(const std::string& note) {
   constexpr std::string_view names = "C D EF G A B";
   auto key = note.empty() ? names.npos : names.find(note[0]);
   bool isSharp = note.size() > 1 && note[1] == '#';
   if (key == names.npos || note.size() != 2u + isSharp || !isdigit(note.back()))
     throw std::runtime_error("'" + note + "' is no note");
-  int half = int(key) + isSharp + 12 * (note.back() - '4') - 9;
-  return 440 * std::pow(2, half / 12.0);
+  int semitones = int(key) + isSharp + 12 * (note.back() - '4') - 9;
+  return 440 * std::pow(2, semitones / 12.0);
 }
 
-/// "pluck 0.5 -0.3 16 D3+A3:2 -:1 F4:1": instrument, volume, place from left to right, first beat, then notes.
+/// `pluck 0.5 -0.3 16 D3+A3:2 -:1 F4:1`: instrument, volume, place from left to right, first beat, then notes.
 /// "16,48" plays them twice.
 void PlayLine(Piece& piece, const std::string& line) {
   if (auto comma = line.find(','); comma != line.npos) {
@@ -57,27 +57,27 @@ void PlayLine(Piece& piece, const std::string& line) {
   float volume = 0, pan = 0;
   double beat = 0;
   if (!(words >> instrument >> volume >> pan >> beat)) throw std::runtime_error("'" + line + "' can't be played");
-  if (IsGround(instrument)) return piece.Mix(PlayGround(instrument, piece.Left.size()), 0, volume, pan);
+  if (IsAmbience(instrument)) return piece.Mix(PlayAmbience(instrument, piece.Left.size()), 0, volume, pan);
   for (int count = 0; words >> word; count++) {
     auto colon = word.find(':');
     auto beats = colon == word.npos ? 1.0 : ToNumber<double>(word.substr(colon + 1));
     if (!beats) throw std::runtime_error("'" + word + "' can't be played");
     std::istringstream notes(word.substr(0, colon));
-    double late = 0;
-    for (std::string note; std::getline(notes, note, '+'); late += 0.02) {
+    double delay = 0;
+    for (std::string note; std::getline(notes, note, '+'); delay += 0.02) {
       if (note == "-") continue;
       auto& sound = piece.Known[fmt::format("{} {} {}", instrument, note, *beats)];
       if (sound.empty()) sound = PlayNote(instrument, GetFrequency(note), *beats * piece.Beat);
       // Nobody plays each note alike.
-      double human = std::sin(beat * 12.9898 + count * 78.233) * 0.5 + 0.5;
-      piece.Mix(sound, beat * piece.Beat + late + human * 0.012, volume * float(0.82 + 0.18 * human), pan);
+      double variation = std::sin(beat * 12.9898 + count * 78.233) * 0.5 + 0.5;
+      piece.Mix(sound, beat * piece.Beat + delay + variation * 0.012, volume * float(0.82 + 0.18 * variation), pan);
     }
     beat += *beats;
   }
 }
 
-/// A small room. The second time round, it rings as it will each time.
-void AddRoom(Sound& sound, float share, size_t spread) {
+/// Adds the echo of a small room. The sound passes it twice, so that its start has the echo of its end.
+void AddReverb(Sound& sound, float amount, size_t spread) {
   struct Echo {
     Sound Line;
     size_t At = 0;
@@ -90,15 +90,15 @@ void AddRoom(Sound& sound, float share, size_t spread) {
     for (size_t i = 0; i < sound.size(); i++) {
       float sum = 0;
       for (auto& echo : echoes) {
-        float heard = echo.Line[echo.At];
-        echo.Dull += 0.45f * (heard - echo.Dull);
+        float delayed = echo.Line[echo.At];
+        echo.Dull += 0.45f * (delayed - echo.Dull);
         echo.Line[echo.At] = sound[i] + echo.Dull * 0.8f;
         echo.At = (echo.At + 1) % echo.Line.size();
-        sum += heard;
+        sum += delayed;
       }
       wet[i] = sum / float(echoes.size());
     }
-  for (size_t i = 0; i < sound.size(); i++) sound[i] += wet[i] * share;
+  for (size_t i = 0; i < sound.size(); i++) sound[i] += wet[i] * amount;
 }
 
 void Write(const Piece& piece, float peak) {
@@ -116,7 +116,7 @@ void Write(const Piece& piece, float peak) {
 
 }  // namespace
 
-/// Reads a score: "piece TEMPO BEATS PEAK ROOM", then lines of notes. See assets/sounds/ka1/river.ogg.sh.
+/// Reads a score: `piece TEMPO BEATS PEAK ROOM`, then lines of notes. See assets/sounds/ka1/river.ogg.sh.
 int main() try {
   Piece piece;
   double tempo = 0, beats = 0, decibel = 0;
@@ -125,12 +125,12 @@ int main() try {
   if (!(std::cin >> word >> tempo >> beats >> decibel >> room) || tempo <= 0 || beats <= 0)
     throw std::runtime_error("a score starts with: piece TEMPO BEATS PEAK ROOM");
   piece.Beat = 60 / tempo;
-  piece.Left.resize(size_t(beats * piece.Beat * Rate));
+  piece.Left.resize(size_t(beats * piece.Beat * SampleRate));
   piece.Right.resize(piece.Left.size());
   while (std::getline(std::cin, line))
     if (!line.empty() && line[0] != '#') PlayLine(piece, line);
-  AddRoom(piece.Left, room, 0);
-  AddRoom(piece.Right, room, 37);
+  AddReverb(piece.Left, room, 0);
+  AddReverb(piece.Right, room, 37);
   Write(piece, float(std::pow(10, decibel / 20)));
 } catch (const std::exception& error) {
   fmt::print(stderr, "kassynth: {}\n", error.what());

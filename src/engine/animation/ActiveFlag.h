@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Sets a bool of the nearest animator above as long as its object is active.
+/// Keeps a bool parameter of the nearest animator above true as long as this object is active.
 class ActiveFlag : public Component {
  public:
   FIELD(std::string, Parameter, "On");
@@ -13,7 +13,7 @@ class ActiveFlag : public Component {
 
  private:
   void Set(bool isActive) {
-    if (auto animator = GetObject().GetAbove<Animator>()) animator->SetBool(Parameter, isActive);
+    if (auto animator = GetObject().GetInParent<Animator>()) animator->SetBool(Parameter, isActive);
   }
 };
 

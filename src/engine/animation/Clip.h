@@ -18,23 +18,23 @@ class XmlFile;
 
 enum class Curve { Linear, Step, Smooth, CubicOut, CubicInOut };
 
-/// Up to four numbers, or one value that can't lie between two others.
+/// A value that clips read or write: up to four numbers, or something else, which can't be interpolated.
 struct ClipValue {
   std::array<float, 4> Numbers{};
-  std::shared_ptr<const void> Whole;
-  bool IsRotation = false;  // the numbers of a quaternion
+  std::shared_ptr<const void> Discrete;
+  bool IsRotation = false;  // whether the numbers are a quaternion
 };
 
-/// How clips deal with a type of field.
-struct Drivable {
+/// The functions by which clips read and write fields of a type.
+struct Animatable {
   const Kas::Type* Type;
-  int Count;  // of numbers; 0 for whole values
+  int Count;  // how many numbers a value has; 0 for strings and sprites
   ClipValue (*Read)(std::string_view text);
   ClipValue (*Get)(const void* field);
   void (*Set)(void* field, const ClipValue& value);
 };
 
-/// How values of objects change over time, from assets/clips/:
+/// An animation: how values of objects change over time. A file in assets/clips/, or part of an animator's state:
 ///
 ///   <clip length="0.28" loop="false">
 ///     <track of="Cloth/Rect.Size.Y" keys="0: 0; 0.28: 432" curve="CubicOut"/>
@@ -42,25 +42,25 @@ struct Drivable {
 ///     <event at="0.28" call="SelectView.OnOpened"/>
 ///   </clip>
 ///
-/// Paths start at the animated object. A track whose first key isn't at 0 starts from the value that it finds.
+/// Paths start at the animated object. A track whose first key isn't at 0 starts from the value that the object has.
 struct Clip {
   struct Key {
     double Time;
     ClipValue Value;
   };
   struct Track {
-    std::string Name;                   // as written
-    std::string Path;                   // of the object; empty for the animated one
-    const Kas::Class* Class = nullptr;  // none: the object's own switch
+    std::string Name;                   // as written in the file, such as "Cloth/Rect.Size.Y"
+    std::string Path;                   // path of the object; empty for the animated object itself
+    const Kas::Class* Class = nullptr;  // null: the track sets whether the object is active
     const Kas::Field* Field = nullptr;
-    const Drivable* Values = nullptr;
-    int Part = -1;  // of a vector or colour; -1: all of it
+    const Animatable* Values = nullptr;
+    int Part = -1;  // index of the number to animate in a vector or colour; -1: all
     Kas::Curve Curve = Curve::Linear;
     std::vector<Key> Keys;
   };
   struct Event {
     double At;
-    std::string Call;  // "AnimatorExtension.OnFinishAnimation", as templates write it
+    std::string Call;  // a call as templates write it, such as "AnimatorExtension.OnFinishAnimation"
   };
 
   std::string Name;
@@ -70,7 +70,7 @@ struct Clip {
   std::vector<Event> Events;
 
   static Clip Load(const std::string& name);
-  /// Takes a clip from an element that holds tracks and events. Throws when something in it is wrong.
+  /// Reads a clip from an element with tracks and events. Throws if something in it is invalid.
   static Clip Read(const XmlFile& file, const pugi::xml_node& node);
 };
 

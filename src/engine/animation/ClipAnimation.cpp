@@ -8,13 +8,13 @@ namespace Kas {
 
 REGISTER(ClipAnimation);
 
-const bool ClipAnimation::joined = Scene::Join(Phase::Animation, AnimateAll);
+const bool ClipAnimation::isAdded = Scene::AddCallback(Phase::Animation, AnimateAll);
 
 static std::string GetName(const Clip& clip) { return clip.Name.substr(clip.Name.rfind('/') + 1); }
 
 std::vector<ClipAnimation::State>& ClipAnimation::GetStates() {
   if (states_.empty())
-    for (auto& clip : Clips) states_.push_back({GetName(*clip), clip.Share()});
+    for (auto& clip : Clips) states_.push_back({GetName(*clip), clip.GetShared()});
   return states_;
 }
 
@@ -49,7 +49,7 @@ void ClipAnimation::CrossFade(const Asset<Clip>& clip, double seconds) {
   auto* state = Find(name);
   if (isPlaying_) current_->Time = 0;
   current_ = state ? state : &states_.emplace_back(State{name, nullptr});
-  current_->Clip = clip.Share();
+  current_->Clip = clip.GetShared();
   isPlaying_ = true;
   player_.Play(*this, current_->Clip, 0, current_->Speed, seconds);
 }

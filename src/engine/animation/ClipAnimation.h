@@ -8,28 +8,28 @@ namespace Kas {
 class ClipAnimation : public Component {
  public:
   FIELD(std::vector<Asset<Clip>>, Clips);
-  FIELD(bool, PlaysOnEnable, true);  // the default clip
+  FIELD(bool, PlaysOnEnable, true);  // plays the default clip whenever it is enabled
 
   struct State {
-    std::string Name;  // without the folder
+    std::string Name;  // the clip's name without the folder
     std::shared_ptr<const Kas::Clip> Clip;
     double Time = 0, Speed = 1;
     double GetLength() const { return Clip->Length; }
   };
-  /// Time and speed with which the clips start. The time goes back to 0 when a clip ends or is stopped.
+  /// Returns the clips with the time and speed at which they start. The time goes back to 0 when a clip ends or stops.
   std::vector<State>& GetStates();
   State* Find(std::string_view name);
 
-  /// Starts a clip, or the default one for an empty name. False when there is none.
+  /// Starts a clip, or the default one for an empty name. False if there is none, or the object isn't active.
   bool Play(std::string_view name = "");
-  /// Starts it anew at a speed: from its beginning, or below 0 backwards from its end.
+  /// Starts a clip from its beginning, or with a negative speed backwards from its end.
   bool Replay(double speed = 1, std::string_view name = "");
-  static constexpr double AtOnce = 1000;  // a speed at which only the end is seen
-  /// One that it may not have yet, from the start. Within so many seconds it takes over from what plays.
+  static constexpr double InstantSpeed = 1000;  // a speed at which only the end is seen
+  /// Starts a clip, which needn't be in Clips, and fades to it from the current clip.
   void CrossFade(const Asset<Clip>& clip, double seconds);
   METHOD(PlayClip, std::string_view name);
   METHOD(Stop);
-  /// Until the first frame after the clip's end.
+  /// Whether a clip is playing. After its end, this stays true until the next frame's animation step.
   bool IsPlaying() const { return isPlaying_; }
   bool IsPlaying(std::string_view name) const;
 
@@ -44,7 +44,7 @@ class ClipAnimation : public Component {
   State* current_ = nullptr;
   ClipPlayer player_;
   bool isPlaying_ = false;
-  static const bool joined;
+  static const bool isAdded;
   static inline std::vector<Ref<ClipAnimation>> playing;
 };
 

@@ -4,8 +4,8 @@
 
 namespace Kas {
 
-/// Cycles the picture of its object through a list, so that the whole list plays AnimationSpeed times a second.
-/// For other content: nothing here uses it.
+/// Shows a list of pictures in turn on its object, so that the whole list plays AnimationSpeed times a second. Kept for
+/// other content; nothing here uses it.
 class SpriteAnimation : public Component {
  public:
   FIELD(std::vector<Asset<Sprite>>, Sprites);

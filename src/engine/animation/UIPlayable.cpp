@@ -11,7 +11,7 @@ namespace Kas {
 
 REGISTER(UIPlayable);
 
-const bool UIPlayable::joined = Scene::Join(Phase::Animation, AnimateAll);
+const bool UIPlayable::isAdded = Scene::AddCallback(Phase::Animation, AnimateAll);
 
 const Type& TypeOf(const StateEvents*) {
   static const Type type{"events of states",
@@ -54,7 +54,7 @@ void UIPlayable::Play(std::string_view name, std::function<void()> onEnded) {
     if (onEnded) onEnded();
     return;
   }
-  if (onEnded) endings_[state->Name].push_back(std::move(onEnded));
+  if (onEnded) callbacks_[state->Name].push_back(std::move(onEnded));
   if (!GetObject().IsActiveInScene() || !IsEnabled()) return;
   state_ = state;
   isLooping_ = false;
@@ -111,8 +111,8 @@ void UIPlayable::StartLoop() {
 
 void UIPlayable::OnPlay(const State& state) {
   if (auto event = Ended.find(state.Name); event != Ended.end()) event->second.Fire(*this);
-  if (auto ending = endings_.extract(state.Name))
-    for (auto& action : ending.mapped()) Scene::Guard(*this, state.Name, action);
+  if (auto callbacks = callbacks_.extract(state.Name))
+    for (auto& action : callbacks.mapped()) Scene::Guard(*this, state.Name, action);
 }
 
 }  // namespace Kas

@@ -9,7 +9,7 @@
 
 namespace Kas {
 
-/// Something out of a bundle, of whatever kind.
+/// An asset of any kind, from a bundle.
 class AnyAsset {
  public:
   AnyAsset() = default;
@@ -20,8 +20,8 @@ class AnyAsset {
   explicit operator bool() const { return bool(value_); }
   const std::string& GetName() const { return name_; }
   std::type_index GetKind() const { return kind_; }
-  const std::shared_ptr<const void>& Share() const { return value_; }
-  /// None when it is of another kind.
+  const std::shared_ptr<const void>& GetShared() const { return value_; }
+  /// Returns the asset, or none if it is of another kind.
   template <class T>
   Asset<T> As() const {
     return kind_ == typeid(T) ? Asset<T>(std::static_pointer_cast<const T>(value_)) : Asset<T>();
@@ -33,11 +33,11 @@ class AnyAsset {
   std::shared_ptr<const void> value_;
 };
 
-/// Assets that are loaded together, the main one first. One name may stand for several kinds.
+/// Assets that are loaded together, the main one first. Assets of different kinds may share a name.
 class Bundle {
  public:
   const std::vector<AnyAsset>& GetAssets() const { return assets_; }
-  /// Whatever the letters' case; none if it isn't here.
+  /// Finds an asset by its name, in any letter case. Returns none if the bundle has no such asset of this kind.
   AnyAsset Find(std::string_view name, std::type_index kind) const;
   template <class T>
   Asset<T> Find(std::string_view name) const {
@@ -50,12 +50,12 @@ class Bundle {
   std::vector<AnyAsset> assets_;
 };
 
-/// A file in a bundle that no kind of asset takes: movies are read where they lie.
+/// A file in a bundle that isn't decoded, such as a movie, which is read in place.
 struct BundledFile {
   FileRange Range;
 };
 
-/// Tells what becomes of the files with an ending. Stands once beside the class that it makes:
+/// Says how files with a given extension are loaded from bundles. Define one in the source of the class that it makes:
 ///
 ///   static const AssetKind pictures(".png", [](const std::string& name, const FileRange& file) -> AssetKind::Finish {
 ///     auto pixels = std::make_shared<Pixels>(Pixels::Decode(file.Read()));            // on any thread
@@ -65,31 +65,34 @@ class AssetKind {
  public:
   using Finish = std::function<void(Bundle&)>;
   using Decode = Finish (*)(const std::string& name, const FileRange& file);
-  /// What is made of other assets in the bundle comes after them.
+  /// The order in which assets are finished, so that each comes after the assets of which it is made. OfPictures, for
+  /// example, is for assets that are made of pictures.
   enum Order { Plain, OfPictures, OfClips, OfAll, OfTemplates };
 
-  AssetKind(std::string_view ending, Decode decode, Order order = Plain)
-      : ending_(ending), decode_(decode), order_(order), next_(std::exchange(first, this)) {}
+  AssetKind(std::string_view extension, Decode decode, Order order = Plain)
+      : extension_(extension), decode_(decode), order_(order), next_(std::exchange(first, this)) {}
 
  private:
   friend class BundleLoader;
-  std::string_view ending_;
+  std::string_view extension_;
   Decode decode_;
   Order order_;
   const AssetKind* next_;
   static inline constinit const AssetKind* first = nullptr;
 };
 
-/// For small files that T::Load reads by name: AssetKind clips(".clip", LoadBundled<Clip, "clips/", ".xml">, …)
+/// LoadBundled is a Decode function for small files that T::Load reads. For example:
+///
+///   AssetKind clips(".clip", LoadBundled<Clip, "clips/", ".xml">, …)
 template <size_t Size>
 struct PathPart {
   constexpr PathPart(const char (&text)[Size]) { std::copy_n(text, Size, Text); }
   char Text[Size];
 };
-template <class T, PathPart Folder, PathPart Ending>
+template <class T, PathPart Folder, PathPart Extension>
 AssetKind::Finish LoadBundled(const std::string& name, const FileRange& file) {
   return [=](Bundle& bundle) {
-    Files::Lend lend(Folder.Text + name + Ending.Text, file);
+    Files::ScopedFile mounted(Folder.Text + name + Extension.Text, file);
     bundle.Add({name, std::make_shared<const T>(T::Load(name))});
   };
 }

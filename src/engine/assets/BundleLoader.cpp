@@ -13,17 +13,18 @@
 namespace Kas {
 namespace {
 
-constexpr auto MainThreadShare = std::chrono::milliseconds(2);  // of a frame
+constexpr auto MainThreadBudget = std::chrono::milliseconds(2);  // of each frame
 
-const BundleLoader* current = nullptr;  // whose file is being finished
+const BundleLoader* current = nullptr;  // the loader whose file is being finished
 
 /// Half of the processors are left to the frame that is being drawn, however many bundles are read at once.
-const size_t mostHelpers = std::max(std::thread::hardware_concurrency() / 2, 1u);
-/// Whoever decodes a file takes one out meanwhile. No std::counting_semaphore: with GCC's library a thread can sleep on
-/// for ever although its turn has come. Serves while the program ends, too.
-auto& helpers = *new ConcurrentQueue(std::vector<int>(mostHelpers));
+const size_t maxDecoders = std::max(std::thread::hardware_concurrency() / 2, 1u);
+/// Limits how many threads decode at once: each takes an item out while it decodes a file. This isn't a
+/// std::counting_semaphore because with GCC's library, a waiting thread may never wake up. It is never deleted, as
+/// threads may still use it while the program ends.
+auto& decodingSlots = *new ConcurrentQueue(std::vector<int>(maxDecoders));
 
-AssetKind::Finish Keep(const std::string& name, const FileRange& file) {
+AssetKind::Finish KeepUndecoded(const std::string& name, const FileRange& file) {
   return [=](Bundle& bundle) { bundle.Add({name, std::make_shared<const BundledFile>(BundledFile{file})}); };
 }
 
@@ -41,17 +42,17 @@ std::shared_ptr<const void> FindInOwnBundle(std::string_view name, std::type_ind
   auto found = current->bundle_->Find(name, kind);
   for (auto bundle = current->needed_.begin(); !found && bundle != current->needed_.end(); ++bundle)
     found = (*bundle)->Find(name, kind);
-  return found.Share();
+  return found.GetShared();
 }
 
 BundleLoader::BundleLoader(FileRange file, std::vector<std::shared_ptr<const Bundle>> needed)
     : file_(std::move(file)), needed_(std::move(needed)), thread_([this] { Read(); }) {}
 
-void BundleLoader::LetGo::operator()(BundleLoader* loader) const {
-  static auto& leaving = *new std::vector<std::unique_ptr<BundleLoader>>;  // also serves while the program ends
+void BundleLoader::DeferredDelete::operator()(BundleLoader* loader) const {
+  static auto& pendingDeletes = *new std::vector<std::unique_ptr<BundleLoader>>;  // never deleted, like decodingSlots
   loader->isWanted_ = false;
-  leaving.emplace_back(loader);
-  std::erase_if(leaving, [](auto& each) { return bool(each->isDecoded_); });
+  pendingDeletes.emplace_back(loader);
+  std::erase_if(pendingDeletes, [](auto& each) { return bool(each->isDecoded_); });
 }
 
 void BundleLoader::Read() {
@@ -59,15 +60,15 @@ void BundleLoader::Read() {
     PackFileSystem pack(file_);
     for (auto& name : pack.GetFiles()) {
       auto* kind = AssetKind::first;
-      while (kind && !name.ends_with(kind->ending_)) kind = kind->next_;
+      while (kind && !name.ends_with(kind->extension_)) kind = kind->next_;
       files_.push_back({name, *pack.GetRange(name), kind, {}, {}});
     }
     std::vector<std::jthread> threads;
-    for (size_t i = 1; i < std::min(mostHelpers, files_.size()); i++) threads.emplace_back([this] { Decode(); });
+    for (size_t i = 1; i < std::min(maxDecoders, files_.size()); i++) threads.emplace_back([this] { Decode(); });
     Decode();
     threads.clear();
-    for (auto& file : files_) order_.push_back(&file);
-    std::stable_sort(order_.begin(), order_.end(), [](auto* a, auto* b) {
+    for (auto& file : files_) sortedFiles_.push_back(&file);
+    std::stable_sort(sortedFiles_.begin(), sortedFiles_.end(), [](auto* a, auto* b) {
       return (a->Kind ? a->Kind->order_ : 0) < (b->Kind ? b->Kind->order_ : 0);
     });
   } catch (...) {
@@ -77,12 +78,12 @@ void BundleLoader::Read() {
 }
 
 void BundleLoader::Decode() {
-  for (size_t i; isWanted_ && (i = next_++) < files_.size();) {
+  for (size_t i; isWanted_ && (i = nextFile_++) < files_.size();) {
     auto& [fileName, range, kind, finish, assets] = files_[i];
-    auto name = fileName.substr(0, kind ? fileName.size() - kind->ending_.size() : fileName.rfind('.'));
-    Finally giveBack([helper = helpers.Dequeue()] { helpers.Enqueue(helper); });
+    auto name = fileName.substr(0, kind ? fileName.size() - kind->extension_.size() : fileName.rfind('.'));
+    Finally releaseSlot([slot = decodingSlots.Dequeue()] { decodingSlots.Enqueue(slot); });
     try {
-      finish = (kind ? kind->decode_ : Keep)(name, range);
+      finish = (kind ? kind->decode_ : KeepUndecoded)(name, range);
     } catch (const std::exception& error) {
       finish = [message = std::string(error.what())](Bundle&) { throw std::runtime_error(message); };
     }
@@ -92,11 +93,11 @@ void BundleLoader::Decode() {
 bool BundleLoader::Step() {
   if (!isDecoded_) return false;
   if (error_) std::rethrow_exception(error_);
-  for (auto start = std::chrono::steady_clock::now(); finished_ < order_.size();) {
-    Finish(*order_[finished_++]);
-    if (std::chrono::steady_clock::now() - start > MainThreadShare) break;
+  for (auto start = std::chrono::steady_clock::now(); finishedCount_ < sortedFiles_.size();) {
+    Finish(*sortedFiles_[finishedCount_++]);
+    if (std::chrono::steady_clock::now() - start > MainThreadBudget) break;
   }
-  if (finished_ < order_.size()) return false;
+  if (finishedCount_ < sortedFiles_.size()) return false;
   *bundle_ = {};
   for (auto& file : files_)
     for (auto& asset : file.Assets) bundle_->Add(asset);
@@ -104,7 +105,7 @@ bool BundleLoader::Step() {
 }
 
 void BundleLoader::Finish(File& file) {
-  auto before = bundle_->GetAssets().size();
+  auto oldCount = bundle_->GetAssets().size();
   current = this;
   try {
     std::exchange(file.Finish, nullptr)(*bundle_);
@@ -114,7 +115,7 @@ void BundleLoader::Finish(File& file) {
     throw std::runtime_error(fmt::format("{}: {}", file.Name, error.what()));
   }
   auto& assets = bundle_->GetAssets();
-  file.Assets.assign(assets.begin() + ptrdiff_t(before), assets.end());
+  file.Assets.assign(assets.begin() + ptrdiff_t(oldCount), assets.end());
 }
 
 }  // namespace Kas

@@ -7,20 +7,20 @@
 
 namespace Kas {
 
-/// Reads a bundle. Its files are decoded beside the main thread, which then takes them over in small steps.
+/// Reads a bundle. Its files are decoded on other threads; the main thread then takes them over in small steps.
 class BundleLoader {
  public:
-  /// The assets of the bundles that it needs can be named in this one's.
+  /// This bundle's files can also name assets of the other bundles that it needs.
   explicit BundleLoader(FileRange file, std::vector<std::shared_ptr<const Bundle>> needed = {});
-  /// Waits for what is still being decoded; an Owner lets go at once.
+  /// Waits for files that are still being decoded. Use an Owner to avoid that.
   ~BundleLoader() { isWanted_ = false; }
 
-  struct LetGo {
+  struct DeferredDelete {
     void operator()(BundleLoader* loader) const;
   };
-  using Owner = std::unique_ptr<BundleLoader, LetGo>;
+  using Owner = std::unique_ptr<BundleLoader, DeferredDelete>;
 
-  /// Asked once a frame, until it is true. Throws what is wrong with the bundle.
+  /// Call it once a frame until it returns true. Throws if the bundle is invalid.
   bool Step();
   std::shared_ptr<const Bundle> GetBundle() const { return bundle_; }
 
@@ -41,12 +41,12 @@ class BundleLoader {
   const std::vector<std::shared_ptr<const Bundle>> needed_;
   std::shared_ptr<Bundle> bundle_ = std::make_shared<Bundle>();
   std::vector<File> files_;
-  std::vector<File*> order_;  // in which they are finished
+  std::vector<File*> sortedFiles_;  // in the order in which they are finished
   std::exception_ptr error_;
-  std::atomic<size_t> next_ = 0;
+  std::atomic<size_t> nextFile_ = 0;
   std::atomic<bool> isDecoded_ = false, isWanted_ = true;
-  size_t finished_ = 0;
-  std::jthread thread_;  // last: it uses the others
+  size_t finishedCount_ = 0;
+  std::jthread thread_;  // last, because it uses the other members
 };
 
 }  // namespace Kas

@@ -18,7 +18,7 @@ enum class FileType { File, Packed, Stream };  // a stream has to be read from i
 
 namespace Game {
 
-/// Where a file's bytes lie on disk.
+/// The position of a file's bytes on disk.
 struct FileInfo {
   std::string Path;
   Hash128 Hash;
@@ -29,7 +29,7 @@ struct FileInfo {
 
   bool IsFile() const { return FileType == Kas::FileType::File; }
   bool IsBlock() const { return FileType != Kas::FileType::Stream; }
-  /// Throws when the bytes there aren't the content itself.
+  /// Throws if the file is stored compressed.
   FileRange GetRange() const {
     if (!IsBlock()) throw std::runtime_error(Path + " is stored compressed, so that it can't be read where it lies");
     return {PackFilePath, uint64_t(Position), uint64_t(Size), Held};
@@ -43,11 +43,11 @@ struct FileNotFound : std::runtime_error {
   static FileNotFound Of(std::string_view path) { return FileNotFound("File " + std::string(path) + " not found."); }
 };
 
-/// A content that is read forwards, once.
+/// A file's contents, which can be read only once, from start to end.
 class InputStream {
  public:
   virtual ~InputStream() = default;
-  virtual size_t Read(std::span<char> buffer) = 0;  // how many bytes came; 0 at the end
+  virtual size_t Read(std::span<char> buffer) = 0;  // returns how many bytes it has read; 0 at the end
 };
 
 /// Read-only files by path: a pack, the content store, or several of them in order. Paths are compared exactly.
@@ -56,11 +56,12 @@ class IFileSystem {
   virtual ~IFileSystem() = default;
   virtual std::vector<std::string> GetFiles() const = 0;
   virtual std::optional<Game::FileInfo> GetFileInfo(std::string_view path) const = 0;
-  virtual std::unique_ptr<InputStream> OpenRead(std::string_view path) const = 0;  // throws when there is no such file
-  virtual std::string ReadAllBytes(std::string_view path) const = 0;               // the same
+  virtual std::unique_ptr<InputStream> OpenRead(std::string_view path) const = 0;  // throws if there is no such file
+  virtual std::string ReadAllBytes(std::string_view path) const = 0;               // also throws then
   virtual bool Exists(std::string_view path) const = 0;
 
-  /// UTF-8; a byte-order mark at the start says otherwise and isn't part of the text.
+  /// Reads a text file, and returns it as UTF-8. UTF-16 and UTF-32 are converted if they begin with a byte-order mark;
+  /// the mark itself is left out.
   std::string ReadAllText(std::string_view path) const;
 };
 

@@ -45,7 +45,7 @@ void Files::MountPack(const std::filesystem::path& file) {
 
 void Files::Clear() { sources.clear(); }
 
-Files::Lend::Lend(std::string path, FileRange range) {
+Files::ScopedFile::ScopedFile(std::string path, FileRange range) {
   Mount([path = std::move(path), range = std::move(range)](std::string_view wanted) {
     return wanted == path ? std::optional(range) : std::nullopt;
   });

@@ -11,58 +11,59 @@
 
 namespace Kas {
 
-/// Keeps a file as it was opened, whatever takes its place.
+/// Keeps a file open, so that it can be read even after another one has replaced it.
 class HeldFile {
  public:
-  explicit HeldFile(const std::filesystem::path& file);  // throws when it can't be read
+  explicit HeldFile(const std::filesystem::path& file);  // throws if it can't be read
   ~HeldFile();
   HeldFile(const HeldFile&) = delete;
 
-  const std::filesystem::path& GetPath() const { return path_; }  // leads there as long as this lives
+  const std::filesystem::path& GetPath() const { return path_; }  // valid as long as this object exists
 
  private:
   int handle_;
   std::filesystem::path path_;
 };
 
-/// A stretch of a file on disk. Assets lie uncompressed in folders and packs, and are read where they lie.
+/// A file on disk, or a part of one. Assets are stored uncompressed in folders and packs, so that they can be read in
+/// place.
 struct FileRange {
   std::filesystem::path File;
   uint64_t Offset = 0, Size = 0;
-  std::shared_ptr<const HeldFile> Held{};  // of a pack: an update may swap it while the game runs
+  std::shared_ptr<const HeldFile> Held{};  // keeps a pack open, as an update may replace it meanwhile
 
-  const std::filesystem::path& GetPath() const { return Held ? Held->GetPath() : File; }  // what to open
-  std::string Read() const;  // throws when the file can't be read or is too short
+  const std::filesystem::path& GetPath() const { return Held ? Held->GetPath() : File; }  // the path to open
+  std::string Read() const;  // throws if the file can't be read or is too short
 };
 
-/// Throws when the file isn't there or can't be read.
+/// Throws if the file isn't there or can't be read.
 std::string ReadFile(const std::filesystem::path& file);
-/// Writes a file beside its place and swaps it in, so that a failure leaves the old one whole. Makes missing folders.
-/// Throws, naming the file.
+/// Writes a new file, then puts it in the old one's place, so that a failure leaves the old one intact. Creates missing
+/// folders. Errors name the file.
 void ReplaceFile(const std::filesystem::path& file, std::string_view bytes);
 
-/// The files that the program comes with, and those that content adds, by path: "templates/ka1/SelectView.xml".
+/// The program's own files and the files that content adds, by path: "templates/ka1/SelectView.xml".
 class Files {
  public:
   using Source = std::function<std::optional<FileRange>(std::string_view path)>;
 
-  /// Of several sources with the same path, the last one mounted serves.
+  /// Adds a source of files. If several sources have the same path, the one mounted last is used.
   static void Mount(Source source);
   static void MountFolder(std::filesystem::path folder);
-  static void MountPack(const std::filesystem::path& file);  // throws when it isn't one
+  static void MountPack(const std::filesystem::path& file);  // throws if the file isn't a pack
   static void Clear();
 
-  /// Puts one more file at a path, until the end of a block.
-  class Lend {
+  /// Mounts a single file at a path until the end of a block. The destructor removes whatever was mounted last.
+  class ScopedFile {
    public:
-    Lend(std::string path, FileRange range);
-    ~Lend() { sources.pop_back(); }
-    Lend(const Lend&) = delete;
+    ScopedFile(std::string path, FileRange range);
+    ~ScopedFile() { sources.pop_back(); }
+    ScopedFile(const ScopedFile&) = delete;
   };
 
   static std::optional<FileRange> Find(std::string_view path);
   static FileRange Get(std::string_view path);     // throws, naming the path, when there is none
-  static std::string Read(std::string_view path);  // the same
+  static std::string Read(std::string_view path);  // also throws then
 
  private:
   static inline std::vector<Source> sources;

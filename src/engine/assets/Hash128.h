@@ -9,14 +9,14 @@ struct evp_md_ctx_st;  // of OpenSSL
 
 namespace Kas {
 
-/// The MD5 hash of a content, as packs and the content store name it.
+/// The MD5 hash of a file's contents. Packs and the content store identify files by it.
 class Hash128 {
  public:
   Hash128() = default;
   Hash128(uint64_t high, uint64_t low) : High(high), Low(low) {}
-  /// 16 raw bytes, or 32 hexadecimal digits.
+  /// Reads a hash from 16 raw bytes or 32 hexadecimal digits.
   static Hash128 FromBytes(std::string_view bytes);
-  /// 32 hexadecimal digits, which ToString then gives back in their own letter case.
+  /// Reads 32 hexadecimal digits. ToString returns them in the same letter case.
   explicit Hash128(std::string text);
 
   std::string ToString() const;
@@ -30,12 +30,12 @@ class Hash128 {
 
 Hash128 Md5(std::string_view bytes);
 
-/// The same for a content that comes piece by piece.
+/// Computes the hash of data that arrives in pieces.
 class Md5Sum {
  public:
   Md5Sum();
   void Add(std::string_view bytes);
-  Hash128 Finish();  // once
+  Hash128 Finish();  // can be called only once
 
  private:
   std::unique_ptr<evp_md_ctx_st, void (*)(evp_md_ctx_st*)> state_;

@@ -6,7 +6,7 @@
 
 namespace Kas {
 
-/// Reads one stretch of a file forwards, with a file handle of its own.
+/// Reads a part of a file from start to end, with a file handle of its own.
 class LimitedInputStream : public InputStream {
  public:
   explicit LimitedInputStream(const FileRange& range)

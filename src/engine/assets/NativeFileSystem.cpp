@@ -54,18 +54,18 @@ class PosixFile : public NativeFileSystem::File {
     WriteAll(bytes, [&](auto& rest) { return pwrite(handle_, rest.data(), rest.size(), off_t(end - rest.size())); });
   }
 
-  /// For a file that was opened for it.
+  /// The file must have been opened with O_APPEND.
   void Append(std::span<const uint8_t> bytes) {
     WriteAll(bytes, [&](auto& rest) { return write(handle_, rest.data(), rest.size()); });
   }
 
   void Truncate(size_t length) override { Check(ftruncate(handle_, off_t(length))); }
-  // Some file systems know neither flushing folders nor locks. The game can be saved there as well.
+  // Some file systems can neither flush folders nor lock them. That isn't an error: games can be saved there as well.
   void Flush() override {
     if (fdatasync(handle_) != 0 && errno != EINVAL && errno != ENOTSUP) Fail(path_);
   }
   bool TryLock() { return flock(handle_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; }
-  void Unlock() { flock(handle_, LOCK_UN); }  // closing doesn't, while a core's forked child holds the file, too
+  void Unlock() { flock(handle_, LOCK_UN); }  // closing isn't enough if a child process of the core has the file, too
 
  private:
   void Check(int result) const {
@@ -91,7 +91,7 @@ class PosixFolderLock : public NativeFileSystem::FolderLock {
   explicit PosixFolderLock(const std::string& path) : path_(path), folder_(path, O_RDONLY | O_DIRECTORY) {}
   ~PosixFolderLock() override { folder_.Unlock(); }
   bool Try() { return folder_.TryLock(); }
-  bool IsInPlace() override { return NativeFileSystem::Get().GetIdentity(path_).IsSameFile(folder_.GetIdentity()); }
+  bool IsValid() override { return NativeFileSystem::Get().GetIdentity(path_).IsSameFile(folder_.GetIdentity()); }
 
  private:
   std::string path_;
@@ -154,7 +154,7 @@ std::unique_ptr<NativeFileSystem::File> NativeFileSystem::Replace(const std::str
                                                                   std::span<const uint8_t> bytes,
                                                                   const std::function<void()>& beforeMove) {
   auto temporary = path + ".tmp";
-  auto file = Open(temporary, Mode::New);
+  auto file = Open(temporary, Mode::Truncate);
   try {
     file->Write(0, bytes);
     file->Flush();
@@ -163,20 +163,20 @@ std::unique_ptr<NativeFileSystem::File> NativeFileSystem::Replace(const std::str
     return file;
   } catch (const std::system_error&) {
     try {
-      Delete(temporary);  // it may fill the disk
+      Delete(temporary);  // the unfinished file may fill the disk
     } catch (const std::system_error&) {
-      // the first error tells more
+      // the first error says more
     }
     throw;
   }
 }
 
-void NativeFileSystem::WriteWhole(const std::string& path, std::span<const uint8_t> bytes) {
+void NativeFileSystem::WriteAtomically(const std::string& path, std::span<const uint8_t> bytes) {
   Replace(path, bytes, [] {});
   FlushFolder(path);
 }
 
-bool NativeFileSystem::IsFull(const std::error_code& error) {
+bool NativeFileSystem::IsDiskFull(const std::error_code& error) {
   return error == std::errc::no_space_on_device || error.value() == EDQUOT;
 }
 

@@ -13,10 +13,10 @@
 namespace Kas {
 namespace {
 
-int32_t ReadInt(std::string_view bytes, size_t at) {
+int32_t ReadInt(std::string_view bytes, size_t offset) {
   static_assert(std::endian::native == std::endian::little);
   int32_t value;
-  memcpy(&value, bytes.data() + at, sizeof value);
+  memcpy(&value, bytes.data() + offset, sizeof value);
   return value;
 }
 
@@ -48,62 +48,64 @@ void PackFileSystem::ReadTable() {
     stream.seekg(std::streamoff(pack_.Offset));
     if (!stream) throw FileNotFound::Of(pack_.File.string());
   }
-  // The table's length shows only while it is read, so it comes in growing pieces.
-  auto has = [&](size_t size) {
+  // The table's length isn't known until all of it has been read, so it is loaded in growing pieces. Returns false if
+  // the pack is too short.
+  auto ensureLoaded = [&](size_t size) {
     if (size <= table_.size()) return true;
     if (size > pack_.Size) return false;
-    size_t old = table_.size(),
-           wanted = size_t(std::min<uint64_t>(pack_.Size, std::max<size_t>({size, 2 * old, 64 << 10})));
+    size_t oldSize = table_.size(),
+           newSize = size_t(std::min<uint64_t>(pack_.Size, std::max<size_t>({size, 2 * oldSize, 64 << 10})));
     if (pack_.File.empty()) {
-      table_.assign(data_, 0, wanted);
+      table_.assign(data_, 0, newSize);
       return true;
     }
-    table_.resize(wanted);
-    stream.read(table_.data() + old, std::streamsize(wanted - old));
-    table_.resize(old + size_t(stream.gcount()));
+    table_.resize(newSize);
+    stream.read(table_.data() + oldSize, std::streamsize(newSize - oldSize));
+    table_.resize(oldSize + size_t(stream.gcount()));
     return size <= table_.size();
   };
 
-  if (!has(Magic.size()) || !table_.starts_with(Magic)) throw std::runtime_error("Invalid TP header");
-  if (!has(HeaderSize)) throw std::runtime_error("Invalid file size");
+  if (!ensureLoaded(Magic.size()) || !table_.starts_with(Magic)) throw std::runtime_error("Invalid TP header");
+  if (!ensureLoaded(HeaderSize)) throw std::runtime_error("Invalid file size");
   if (table_[2] != Version) throw std::runtime_error(fmt::format("Invalid version {}", uint8_t(table_[2])));
   int32_t count = ReadInt(table_, 7);
   if (count < 0) throw std::runtime_error(fmt::format("Invalid file count {}", count));
   if (uint64_t(count) * EntrySize > pack_.Size) throw std::runtime_error("Invalid file size");
 
   entries_.reserve(size_t(count));
-  size_t at = HeaderSize;
+  size_t offset = HeaderSize;
   for (int32_t i = 0; i < count; i++) {
-    if (!has(at + 1) || !has(at + EntrySize + uint8_t(table_[at]))) throw std::runtime_error("Invalid file size");
-    entries_.push_back(uint32_t(at));
-    at += EntrySize + uint8_t(table_[at]);
+    if (!ensureLoaded(offset + 1) || !ensureLoaded(offset + EntrySize + uint8_t(table_[offset])))
+      throw std::runtime_error("Invalid file size");
+    entries_.push_back(uint32_t(offset));
+    offset += EntrySize + uint8_t(table_[offset]);
   }
-  table_.resize(at);
+  table_.resize(offset);
   table_.shrink_to_fit();
   Index();
 }
 
 void PackFileSystem::Index() {
-  places_.resize(std::bit_ceil(2 * entries_.size() + 1));
-  for (uint32_t entryAt : entries_) {
-    auto name = GetName(entryAt);
+  slots_.resize(std::bit_ceil(2 * entries_.size() + 1));
+  for (uint32_t offset : entries_) {
+    auto name = GetName(offset);
     auto hash = uint32_t(std::hash<std::string_view>()(name));
-    size_t place = hash & (places_.size() - 1);
-    for (; places_[place].EntryAt; place = (place + 1) & (places_.size() - 1))
-      if (places_[place].Hash == hash && GetName(places_[place].EntryAt) == name)
+    size_t slot = hash & (slots_.size() - 1);
+    for (; slots_[slot].EntryOffset; slot = (slot + 1) & (slots_.size() - 1))
+      if (slots_[slot].Hash == hash && GetName(slots_[slot].EntryOffset) == name)
         throw std::invalid_argument(fmt::format("The pack has '{}' twice", name));
-    places_[place] = {hash, entryAt};
+    slots_[slot] = {hash, offset};
   }
 }
 
 std::optional<PackFileSystem::Entry> PackFileSystem::Find(std::string_view path) const {
   auto hash = uint32_t(std::hash<std::string_view>()(path));
-  for (size_t place = hash & (places_.size() - 1); places_[place].EntryAt; place = (place + 1) & (places_.size() - 1)) {
-    auto [known, at] = places_[place];
-    if (known != hash || GetName(at) != path) continue;
-    size_t numbers = at + 1 + path.size();
-    return Entry{GetName(at), ReadInt(table_, numbers), ReadInt(table_, numbers + 4),
-                 std::string_view(table_).substr(numbers + 8, 16)};
+  for (size_t slot = hash & (slots_.size() - 1); slots_[slot].EntryOffset; slot = (slot + 1) & (slots_.size() - 1)) {
+    auto [slotHash, offset] = slots_[slot];
+    if (slotHash != hash || GetName(offset) != path) continue;
+    size_t nameEnd = offset + 1 + path.size();
+    return Entry{GetName(offset), ReadInt(table_, nameEnd), ReadInt(table_, nameEnd + 4),
+                 std::string_view(table_).substr(nameEnd + 8, 16)};
   }
   return std::nullopt;
 }
@@ -122,7 +124,7 @@ std::optional<FileRange> PackFileSystem::GetRange(std::string_view path) const {
 std::vector<std::string> PackFileSystem::GetFiles() const {
   std::vector<std::string> files;
   files.reserve(entries_.size());
-  for (auto at : entries_) files.emplace_back(GetName(at));
+  for (auto offset : entries_) files.emplace_back(GetName(offset));
   return files;
 }
 

@@ -4,11 +4,11 @@
 
 namespace Kas {
 
-/// One pack: the files in it are read where they lie, as they were when it was opened. Only its table is kept in
-/// memory.
+/// The files of one pack. They are read in place when they are needed; only the pack's table is kept in memory. If an
+/// update replaces the pack, this object still reads the old one.
 class PackFileSystem : public IFileSystem {
  public:
-  /// All three throw when the table is wrong.
+  /// All three throw if the table is invalid.
   explicit PackFileSystem(const std::filesystem::path& file);
   explicit PackFileSystem(FileRange range);  // a pack within another file
   static PackFileSystem FromMemory(std::string bytes);
@@ -19,7 +19,8 @@ class PackFileSystem : public IFileSystem {
   std::string ReadAllBytes(std::string_view path) const override;
   bool Exists(std::string_view path) const override { return Find(path).has_value(); }
 
-  /// Where a file lies on disk; none when the pack doesn't have it. Throws when it would lie outside the pack.
+  /// Returns where a file is on disk, or none if the pack doesn't have it. Throws if the table places it outside the
+  /// pack.
   std::optional<FileRange> GetRange(std::string_view path) const;
 
  private:
@@ -28,22 +29,24 @@ class PackFileSystem : public IFileSystem {
     int32_t Position, Size;
     std::string_view Hash;
   };
-  struct Place {  // in a hash table; an entry at 0 means that the place is free
-    uint32_t Hash = 0, EntryAt = 0;
+  struct Slot {  // of the hash table; free if EntryOffset is 0
+    uint32_t Hash = 0, EntryOffset = 0;
   };
 
   PackFileSystem() = default;
   void ReadTable();
   void Index();
   std::optional<Entry> Find(std::string_view path) const;
-  std::string_view GetName(size_t at) const { return std::string_view(table_).substr(at + 1, uint8_t(table_[at])); }
+  std::string_view GetName(size_t offset) const {
+    return std::string_view(table_).substr(offset + 1, uint8_t(table_[offset]));
+  }
   FileRange GetRange(const Entry& entry) const;
 
-  FileRange pack_;                 // its file is none when the pack is in memory
-  std::string data_;               // of a pack in memory
-  std::string table_;              // the pack's start, as it stands in the file
-  std::vector<uint32_t> entries_;  // where each begins in the table
-  std::vector<Place> places_;
+  FileRange pack_;                 // without a path when the pack is in memory
+  std::string data_;               // the whole pack, if it is in memory
+  std::string table_;              // the start of the pack, copied from the file
+  std::vector<uint32_t> entries_;  // where each entry begins in the table
+  std::vector<Slot> slots_;
 };
 
 }  // namespace Kas

@@ -23,7 +23,7 @@ void AppendHash(std::string& bytes, const Hash128& hash) {
 }  // namespace
 
 void PackWriter::Add(std::string name, std::string content) {
-  if (name.size() > PackFormat::LongestName)
+  if (name.size() > PackFormat::MaxNameLength)
     throw std::invalid_argument(fmt::format("'{}' is too long a name for a pack", name));
   if (!names_.insert(name).second) throw std::invalid_argument(fmt::format("The pack has '{}' twice", name));
   entries_.push_back({std::move(name), std::move(content)});

@@ -8,13 +8,13 @@
 
 namespace Kas {
 
-/// Makes a pack of files in the order in which they are added. The same files make the same pack, byte for byte.
+/// Builds a pack, whose files are in the order in which they were added. The same files give the same bytes.
 class PackWriter {
  public:
-  void Add(std::string name, std::string content);  // throws when the name is too long or already there
+  void Add(std::string name, std::string content);  // throws if the name is too long or already there
 
   std::string GetBytes() const;
-  void Write(const std::filesystem::path& file) const;  // swapped in whole
+  void Write(const std::filesystem::path& file) const;  // replaces an existing file in one step
 
  private:
   struct Entry {

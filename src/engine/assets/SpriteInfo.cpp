@@ -53,7 +53,7 @@ std::vector<SpriteInfo> SpriteInfo::FindAll(std::string_view picture) {
   return Parse(Files::Read(fmt::format("pictures/{}.sprites", picture)));
 }
 
-/// Reads only the sprite's own line: a screen asks for hundreds, out of long lists.
+/// Parses only the line of this sprite, since a screen needs hundreds of them out of long lists.
 SpriteInfo SpriteInfo::Find(std::string_view name) {
   auto slash = name.rfind('/');
   auto last = name.substr(slash + 1);  // the whole name when there is no slash

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// A text that lies in a bundle.
+/// A text file from a bundle.
 struct TextAsset {
   std::string Text;
 };

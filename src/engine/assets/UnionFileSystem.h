@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Several file systems in order: the first one that has a path serves it.
+/// Several file systems as one. If more than one has a path, the first of them is used.
 class UnionFileSystem : public IFileSystem {
  public:
   using Members = std::vector<std::shared_ptr<const IFileSystem>>;
@@ -16,18 +16,18 @@ class UnionFileSystem : public IFileSystem {
   std::unique_ptr<InputStream> OpenRead(std::string_view path) const override;
   std::string ReadAllBytes(std::string_view path) const override;
   bool Exists(std::string_view path) const override { return ExistsFromWhere(path) != nullptr; }
-  const IFileSystem* ExistsFromWhere(std::string_view path) const;  // none when no member has it
+  const IFileSystem* ExistsFromWhere(std::string_view path) const;  // returns the member that has it, or none
 
   const Members FileSystems;
 };
 
-/// All content of the running title. Whoever keeps the union goes on reading from it when another one is made.
+/// All content of the current title. Init replaces the union, but the old one can be read as long as it is in use.
 struct RogueFileSystem {
-  static inline std::shared_ptr<const UnionFileSystem> Instance;  // none before the start-up mount
+  static inline std::shared_ptr<const UnionFileSystem> Instance;  // none until Init was called
   static void Init(UnionFileSystem::Members members) {
     Instance = std::make_shared<UnionFileSystem>(std::move(members));
   }
-  /// For Files::Mount, so that content may bring other screens and pictures than the program's.
+  /// Finds a file for Files::Mount, so that content can replace the program's own screens and pictures.
   static std::optional<FileRange> Find(std::string_view path) {
     auto info = Instance ? Instance->GetFileInfo(path) : std::nullopt;
     return info && info->IsBlock() ? std::optional(info->GetRange()) : std::nullopt;

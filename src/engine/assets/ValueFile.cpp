@@ -9,16 +9,16 @@
 
 namespace Kas {
 
-static constexpr size_t longest = 1 << 20;  // bytes, before it's worth while to write the file anew
+static constexpr size_t maxSize = 1 << 20;  // bytes; a longer file is rewritten
 
-/// Sends to the device what was written.
+/// A thread that flushes what was written to the device.
 struct ValueFile::Flusher {
   ConcurrentQueue<std::unique_ptr<NativeFileSystem::File>> Files;
   std::thread Thread{[this] {
     while (auto file = Files.Dequeue()) try {
         file->Flush();
       } catch (const std::exception&) {
-        // it's written all the same, and the system sends it later
+        // the file is written all the same, and the system sends it to the device later
       }
   }};
   ~Flusher() {
@@ -57,8 +57,8 @@ void ValueFile::Delete(const std::string& name) { Change(name, nullptr); }
 
 void ValueFile::Change(const std::string& name, const Json& value) {
   auto found = values_->find(name);
-  bool isNew = found == values_->end() ? !value.is_null() : *found != value;
-  if (isNew) {
+  bool isChanged = found == values_->end() ? !value.is_null() : *found != value;
+  if (isChanged) {
     (*changes_)[name] = value;
     values_->merge_patch(*changes_);
   }
@@ -76,14 +76,14 @@ static std::string MakeLine(const nlohmann::json& values) {
 void ValueFile::Write() {
   if (!std::exchange(isDue_, false)) return;
   if (!path_.empty()) {
-    if (!needsRenewing_ && files_.Exists(path_)) {
-      needsRenewing_ = true;  // unless all of the line gets there
+    if (!mustRewrite_ && files_.Exists(path_)) {
+      mustRewrite_ = true;  // stays true if writing fails, which may cut off the line
       Append(MakeLine(*changes_));
-      needsRenewing_ = false;
+      mustRewrite_ = false;
     } else {
       Read();  // another copy of the program may have written since
-      files_.WriteWhole(path_, AsBytes(MakeLine(*values_)));
-      needsRenewing_ = false;
+      files_.WriteAtomically(path_, AsBytes(MakeLine(*values_)));
+      mustRewrite_ = false;
     }
   }
   changes_->clear();
@@ -92,26 +92,27 @@ void ValueFile::Write() {
 void ValueFile::Append(const std::string& line) {
   auto file = files_.Append(path_, AsBytes(line));
   if (!flusher_) flusher_ = std::make_unique<Flusher>();
-  flusher_->Files.Clear();  // what still waits is sent with this one: on a slow disk, open files would pile up
+  flusher_->Files.Clear();  // this one flushes earlier lines, too; on a slow disk, open files would pile up
   flusher_->Files.Enqueue(std::move(file));
 }
 
-/// A line that was cut off is no list of values. Earlier versions wrote a single list over several lines.
+/// Reads all lines. An incomplete line isn't valid JSON, and is skipped. Earlier versions wrote a single JSON object
+/// over several lines.
 void ValueFile::Read() {
   if (path_.empty() || !files_.Exists(path_)) return;
   auto bytes = files_.ReadAll(path_);
   std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
   auto values = Json::object();
-  auto take = [&](std::string_view part) {
+  auto merge = [&](std::string_view part) {
     auto change = Json::parse(part, nullptr, false);
     if (change.is_object()) values.merge_patch(change);
     return change.is_object();
   };
-  bool isOlder = take(text) && text.find('\n') + 1 < text.size(), isWhole = true;
+  bool isOldFormat = merge(text) && text.find('\n') + 1 < text.size(), isComplete = true;
   if (values.empty())
-    for (auto line : Split(text, '\n')) isWhole &= line.empty() || take(line);
-  if (!isWhole) problem_ = path_ + ": not all of it can be read";
-  needsRenewing_ = isOlder || !isWhole || !text.ends_with('\n') || text.size() > longest;
+    for (auto line : Split(text, '\n')) isComplete &= line.empty() || merge(line);
+  if (!isComplete) problem_ = path_ + ": not all of it can be read";
+  mustRewrite_ = isOldFormat || !isComplete || !text.ends_with('\n') || text.size() > maxSize;
   values.merge_patch(*changes_);
   *values_ = std::move(values);
 }

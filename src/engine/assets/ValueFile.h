@@ -9,11 +9,11 @@
 
 namespace Kas {
 
-/// Whole numbers and texts by name, which outlast the program. Each change is added to their file as one more line, so
-/// that it's there whole or not at all, and what another copy of the program has changed stays.
+/// Named integers and strings, kept in a file. Changes are added as a line at its end. They are thus saved completely
+/// or not at all, and don't undo what another running copy of the program has changed.
 class ValueFile {
  public:
-  /// Reads what is there. Without a path, nothing is kept.
+  /// Reads the file if it exists. Without a path, the values are kept only in memory.
   explicit ValueFile(std::string path, NativeFileSystem& files = NativeFileSystem::Get());
   ~ValueFile();
   const std::string& GetPath() const { return path_; }
@@ -25,9 +25,9 @@ class ValueFile {
   void Set(const std::string& name, std::string value);
   void Delete(const std::string& name);
 
-  /// Writes all that was changed since the last time, together. From then on no end of the program undoes it. The
-  /// device has it a moment later: that can take long, and nobody waits for it. Throws std::system_error when the disk
-  /// refuses; then it's tried again once more is set.
+  /// Writes all changes since the last call, together. From then on, they survive a crash of the program. They reach
+  /// the device a moment later, on another thread, since that can take long. Throws std::system_error if they can't be
+  /// written. Write then does nothing until the next change, after which it tries again.
   void Write();
 
  private:
@@ -40,9 +40,9 @@ class ValueFile {
 
   std::string path_, problem_;
   NativeFileSystem& files_;
-  std::unique_ptr<Json> values_, changes_;  // a change to null takes a value away
-  bool isDue_ = false;                      // there are changes that the disk hasn't refused yet
-  bool needsRenewing_ = false;              // a line of the file is damaged, or they are too many
+  std::unique_ptr<Json> values_, changes_;  // a null in changes_ deletes a value
+  bool isDue_ = false;                      // Write has something to do; false after a failure
+  bool mustRewrite_ = false;                // the file must be rewritten: damaged, too long or in the old format
   std::unique_ptr<Flusher> flusher_;
 };
 

@@ -10,12 +10,12 @@ namespace Kas {
 
 XmlFile::XmlFile(std::string path) : path_(std::move(path)), text_(Files::Read(path_)) {
   auto result = document_.load_buffer(text_.data(), text_.size());
-  if (!result) RefuseAt(result.offset, result.description());
+  if (!result) FailAt(result.offset, result.description());
 }
 
-void XmlFile::Refuse(pugi::xml_node node, std::string_view reason) const { RefuseAt(node.offset_debug(), reason); }
+void XmlFile::Fail(pugi::xml_node node, std::string_view reason) const { FailAt(node.offset_debug(), reason); }
 
-void XmlFile::RefuseAt(ptrdiff_t offset, std::string_view reason) const {
+void XmlFile::FailAt(ptrdiff_t offset, std::string_view reason) const {
   auto line = 1 + std::count(text_.begin(), text_.begin() + std::max<ptrdiff_t>(offset, 0), '\n');
   throw XmlError(fmt::format("{}:{}: {}", path_, line, reason));
 }

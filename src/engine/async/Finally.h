@@ -4,8 +4,8 @@
 
 namespace Kas {
 
-/// Runs a call at the end of a scope. In a task that is also when its owner goes off, so what the task took is given
-/// back:
+/// Calls a function at the end of a scope. In a task, the scope also ends when the task's owner is disabled, so that no
+/// lock is left behind:
 ///   Finally unlock([] { ScreenLocker::Unlock(); });
 template <class Call>
 class Finally {

@@ -7,7 +7,7 @@ namespace Kas {
 std::exception_ptr MakeError(std::string message) { return std::make_exception_ptr(std::runtime_error(message)); }
 
 PromiseState::~PromiseState() {
-  if (!error_ || isTaken_) return;
+  if (!error_ || isErrorTaken_) return;
   try {
     std::rethrow_exception(error_);
   } catch (const std::exception& error) {

@@ -16,8 +16,8 @@ namespace Kas {
 template <class T = void>
 class Promise;
 
-/// What all promises share: one settling, and the handlers that wait for it. Main thread only. A handler may drop the
-/// last promise.
+/// The part of a promise that doesn't depend on its type: whether it has settled, and which handlers wait for that.
+/// Main thread only. A handler may destroy the last promise that uses this state.
 class PromiseState : public std::enable_shared_from_this<PromiseState> {
  public:
   ~PromiseState();
@@ -25,15 +25,15 @@ class PromiseState : public std::enable_shared_from_this<PromiseState> {
   bool IsPending() const { return !isResolved_ && !error_; }
   bool IsResolved() const { return isResolved_; }
   bool IsRejected() const { return bool(error_); }
-  /// Whoever asks for the error deals with it.
+  /// Returns the error. The caller has to deal with it, as it is no longer logged.
   std::exception_ptr TakeError() {
-    isTaken_ = true;
+    isErrorTaken_ = true;
     return error_;
   }
 
   void Resolve();
   void Reject(std::exception_ptr error);
-  /// Runs the one that fits, at once if the promise has settled.
+  /// Runs one of the two callbacks once the promise settles, or at once if it has.
   void Handle(std::function<void()> resolved, std::function<void(std::exception_ptr)> rejected);
 
  private:
@@ -45,7 +45,7 @@ class PromiseState : public std::enable_shared_from_this<PromiseState> {
 
   std::vector<Handler> handlers_;
   std::exception_ptr error_;
-  bool isResolved_ = false, isTaken_ = false;
+  bool isResolved_ = false, isErrorTaken_ = false;
 };
 
 std::exception_ptr MakeError(std::string message);
@@ -68,7 +68,7 @@ struct Stored : PromiseState {
 template <>
 struct Stored<void> : PromiseState {};
 
-/// What a continuation gives: nothing, a value, or a promise that the next one in the chain waits for.
+/// Settles the next promise of a chain with what a continuation returns: nothing, a value, or a promise to wait for.
 template <class Next, class Call>
 void Continue(const Next& next, Call call) {
   using Result = std::invoke_result_t<Call>;
@@ -88,7 +88,7 @@ void Continue(const Next& next, Call call) {
 
 }  // namespace Promises
 
-/// A result that comes later. Copies stand for the same result, which is given once, as a value or as an error.
+/// A result that comes later, as a value or an error. Copies share it. Only the first Resolve or Reject counts.
 template <class T>
 class Promise {
  public:
@@ -106,15 +106,16 @@ class Promise {
   void Reject(std::string message) const { Reject(MakeError(std::move(message))); }
   void Reject(std::exception_ptr error) const { state_->Reject(std::move(error)); }
 
-  /// The value; throws the error of a rejected promise.
+  /// Returns the value. Throws the error of a rejected promise.
   std::add_lvalue_reference_t<const T> GetValue() const {
     if (IsRejected()) std::rethrow_exception(state_->TakeError());
     if (state_->IsPending()) throw std::logic_error("the promise has no result yet");
     if constexpr (!std::is_void_v<T>) return *state_->Value;
   }
 
-  /// Goes on when the promise resolves, at once if it has. The call may give nothing, a value, or a promise to wait
-  /// for; what it throws rejects the new promise, and so does a rejection of this one.
+  /// Runs the callback when the promise is resolved, or at once if it already is. Returns a promise for the callback's
+  /// result, which may be nothing, a value, or another promise to wait for. If the callback throws, or if this promise
+  /// is rejected, the returned promise is rejected, too.
   template <class Call>
   auto Then(Call call) const {
     Promise<typename Promises::Value<std::decay_t<decltype(CallWith(*state_, call))>>::Type> next;
@@ -124,7 +125,8 @@ class Promise {
     return next;
   }
 
-  /// Takes a rejection. The new promise then resolves, unless the call throws; with a value, the call gives one.
+  /// Runs the callback if the promise is rejected. The returned promise is then resolved with the callback's result,
+  /// unless it throws.
   template <class Call>
   Promise Catch(Call call) const {
     Promise next;
@@ -141,7 +143,7 @@ class Promise {
     return next;
   }
 
-  /// The end of a chain: a rejection that arrives here, or an error of the call, is logged.
+  /// Ends a chain: if this promise is rejected or the callback throws, the error is logged.
   template <class Call>
   void Done(Call call) const {
     Then(std::move(call));
@@ -150,7 +152,7 @@ class Promise {
     Then([] {});
   }
 
-  /// Settles another promise as this one settles.
+  /// Settles another promise as soon as this one has settled, with the same value or error.
   void PassTo(const Promise& next) const {
     state_->Handle([next, state = state_.get()] { Pass(state, next); },
                    [next](std::exception_ptr error) { next.Reject(error); });
@@ -183,7 +185,7 @@ inline Promise<> Resolved() {
   return promise;
 }
 
-/// Ends in the frame after the promise has settled; a rejection is thrown in the waiting task.
+/// Waits until a promise has settled, at least until the next frame. A rejection is thrown in the waiting task.
 template <class T>
 struct PromiseEnd final : Wait {
   explicit PromiseEnd(Promise<T> promise) : Awaited(std::move(promise)) {}
@@ -195,7 +197,7 @@ struct PromiseEnd final : Wait {
   Promise<T> Awaited;
 };
 
-/// co_await AsWait(promise);
+/// Lets a task wait for a promise: co_await AsWait(promise);
 template <class T>
 PromiseEnd<T> AsWait(Promise<T> promise) {
   return PromiseEnd<T>(std::move(promise));

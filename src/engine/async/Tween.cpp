@@ -10,17 +10,17 @@ namespace Kas {
 struct Tween::State {
   Ref<const Component> Owner;
   float From, To;
-  double Length;
+  double Duration;
   Setter Set;
   Kas::Ease Ease;
-  double Passed = 0;  // below 0 while the delay lasts
+  double Elapsed = 0;  // below 0 while the delay lasts
   bool IsEndless = false, HasEnded = false, IsComplete = false;
-  std::function<void()> Completed{};
+  std::function<void()> OnComplete{};
 
   void Step(double seconds);
 };
 
-const bool Tween::joined = Scene::Join(Phase::Tweens, StepAll);
+const bool Tween::isAdded = Scene::AddCallback(Phase::Tweens, StepAll);
 
 Tween Tween::Run(const Component& owner, float from, float to, double seconds, Setter set, Kas::Ease ease) {
   Tween tween;
@@ -30,7 +30,7 @@ Tween Tween::Run(const Component& owner, float from, float to, double seconds, S
 }
 
 Tween& Tween::SetDelay(double seconds) {
-  state_->Passed = -seconds;
+  state_->Elapsed = -seconds;
   return *this;
 }
 
@@ -39,9 +39,9 @@ Tween& Tween::SetEndless() {
   return *this;
 }
 
-Tween& Tween::OnComplete(std::function<void()> call) {
-  if (state_->IsComplete) call();
-  else state_->Completed = std::move(call);
+Tween& Tween::OnComplete(std::function<void()> callback) {
+  if (state_->IsComplete) callback();
+  else state_->OnComplete = std::move(callback);
   return *this;
 }
 
@@ -52,21 +52,21 @@ void Tween::Stop() {
 bool Tween::HasEnded() const { return !state_ || state_->HasEnded; }
 
 void Tween::State::Step(double seconds) {
-  Passed += seconds;
-  if (Passed < 0) return;
-  if (IsEndless && Length > 0) Passed = std::fmod(Passed, Length);
-  double part = Passed < Length ? Passed / Length : 1;
-  Set(From + (To - From) * float(Ease == Kas::Ease::OutQuad ? part * (2 - part) : part));
-  if (part < 1 || HasEnded) return;
+  Elapsed += seconds;
+  if (Elapsed < 0) return;
+  if (IsEndless && Duration > 0) Elapsed = std::fmod(Elapsed, Duration);
+  double fraction = Elapsed < Duration ? Elapsed / Duration : 1;
+  Set(From + (To - From) * float(Ease == Kas::Ease::OutQuad ? fraction * (2 - fraction) : fraction));
+  if (fraction < 1 || HasEnded) return;
   HasEnded = IsComplete = true;
-  if (auto call = std::exchange(Completed, {})) call();
+  if (auto callback = std::exchange(OnComplete, {})) callback();
 }
 
-Tween CallLater(const Component& owner, double seconds, std::function<void()> call) {
-  return Tween::Run(owner, 0, 0, seconds, [](float) {}).OnComplete(std::move(call));
+Tween CallLater(const Component& owner, double seconds, std::function<void()> callback) {
+  return Tween::Run(owner, 0, 0, seconds, [](float) {}).OnComplete(std::move(callback));
 }
 
-/// Those that begin meanwhile take their first step in the next frame.
+/// Tweens that are started in this loop take their first step in the next frame.
 void Tween::StepAll(double seconds) {
   for (size_t i = 0, count = running.size(); i < count; ++i) {
     auto state = running[i];

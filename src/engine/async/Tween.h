@@ -10,8 +10,8 @@ namespace Kas {
 
 enum class Ease { OutQuad, Linear };
 
-/// Moves a value over game time, from the next frame on. It runs while its owner is off too, and ends early when the
-/// owner is destroyed.
+/// Changes a value gradually over game time, in each frame's Phase::Tweens. It also runs while its owner is disabled,
+/// and ends early if the owner is destroyed.
 ///   auto tween = Tween::Run(*this, 0, 1, 0.5, [this](float alpha) { Group->SetAlpha(alpha); });
 class Tween {
  public:
@@ -20,22 +20,23 @@ class Tween {
 
   Tween() = default;
   Tween& SetDelay(double seconds);
-  Tween& SetEndless();  // starts again from the beginning each time
-  /// One call, at the end; at once if the tween has ended. Not when it is stopped.
-  Tween& OnComplete(std::function<void()> call);
+  Tween& SetEndless();  // starts again from the beginning each time it ends
+  /// Sets the callback for the end. It runs at once if the end was reached, and never if the tween is stopped.
+  Tween& OnComplete(std::function<void()> callback);
   void Stop();
-  bool HasEnded() const;  // also when it was stopped, or never started
+  bool HasEnded() const;  // also true if it was stopped or never started
 
  private:
   struct State;
   static void StepAll(double seconds);
-  static const bool joined;
+  static const bool isAdded;
   static inline std::vector<std::shared_ptr<State>> running;
   std::shared_ptr<State> state_;
 };
 
-/// Calls once, after so much game time, even while the owner is off; not when it was destroyed, or this is stopped.
-Tween CallLater(const Component& owner, double seconds, std::function<void()> call);
+/// Runs a callback after some seconds of game time, even if the owner is disabled. It doesn't run if the owner is
+/// destroyed or the returned tween is stopped.
+Tween CallLater(const Component& owner, double seconds, std::function<void()> callback);
 
 struct TweenEnd final : Wait {
   explicit TweenEnd(Tween tween) : Awaited(std::move(tween)) {}
@@ -43,7 +44,7 @@ struct TweenEnd final : Wait {
   Tween Awaited;
 };
 
-/// co_await AsWait(tween);
+/// Lets a task wait for a tween's end: co_await AsWait(tween);
 inline TweenEnd AsWait(Tween tween) { return TweenEnd(std::move(tween)); }
 
 }  // namespace Kas

@@ -8,7 +8,7 @@
 namespace Kas {
 namespace {
 
-constexpr int longestDecoded = 10;  // seconds
+constexpr int maxDecodedSeconds = 10;  // longer sounds are decoded while they play
 
 AssetKind::Finish Decode(const std::string& name, const FileRange& file) {
   auto clip = std::make_shared<const AudioClip>(file);
@@ -26,7 +26,7 @@ AudioClip::AudioClip(const FileRange& file) : file_(file.Read()) {
   channels_ = media.GetChannels();
   rate_ = media.GetRate();
   count_ = media.GetSampleCount();
-  if (rate_ > 0 && count_ > size_t(longestDecoded) * size_t(rate_)) return;
+  if (rate_ > 0 && count_ > size_t(maxDecodedSeconds) * size_t(rate_)) return;
   while (auto piece = media.Read()) samples_.insert(samples_.end(), piece->Samples.begin(), piece->Samples.end());
   if (samples_.empty() || rate_ <= 0) throw std::runtime_error("there is no sound in it");
   count_ = samples_.size() / size_t(channels_);

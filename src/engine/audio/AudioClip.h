@@ -11,9 +11,9 @@ namespace Kas {
 /// A sound, ready to be played by any number of sources. Can be made on any thread.
 class AudioClip {
  public:
-  /// With two channels, left and right samples stand in turn.
+  /// Samples of two channels are interleaved, left first.
   AudioClip(std::vector<int16_t> samples, int channels, int rate);
-  explicit AudioClip(const FileRange& file);       // throws when it holds no sound
+  explicit AudioClip(const FileRange& file);       // throws if it holds no sound
   static AudioClip Load(const std::string& name);  // sounds/NAME.ogg or .wav
   static std::optional<FileRange> FindFile(const std::string& name);
 
@@ -27,7 +27,7 @@ class AudioClip {
 
   int channels_ = 1, rate_ = 0;
   size_t count_ = 0;
-  // One of them: a long sound stays as it is in its file, and is decoded while it plays.
+  // Only one of these is filled: samples_ for a short sound, or file_ for a long one, which is decoded while it plays.
   std::vector<int16_t> samples_;
   std::string file_;
 };

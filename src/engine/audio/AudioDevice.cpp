@@ -25,12 +25,12 @@ namespace Kas {
 namespace {
 
 constexpr int MemoryRate = 48000;
-bool isMemory = false;
+bool rendersToMemory = false;
 
 struct CloseOutput {
   void operator()(ALCcontext* context) const {
     auto* device = alcGetContextsDevice(context);
-    if (!isMemory && alcGetCurrentContext() == context) {  // the program ends: music that is cut off would click
+    if (!rendersToMemory && alcGetCurrentContext() == context) {  // the program ends: music that is cut off would click
       alListenerf(AL_GAIN, 0);
       std::this_thread::sleep_for(std::chrono::milliseconds(150));  // until the speakers have got it
     }
@@ -44,7 +44,7 @@ using Output = std::unique_ptr<ALCcontext, CloseOutput>;
 Output output;
 std::once_flag isOpened;
 bool wantsSpeakers = false;
-double due = 0;  // samples that the next frame has to render into memory
+double samplesDue = 0;  // samples that the next frame has to render into memory
 
 ALCdevice* GetDevice() { return output ? alcGetContextsDevice(output.get()) : nullptr; }
 
@@ -74,51 +74,52 @@ void UseMemory() {
                                0};
   auto memory = OpenOutput(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
   if (!memory) throw std::runtime_error("sound can't even go into memory");
-  isMemory = true;
+  rendersToMemory = true;
   Use(std::move(memory));
 }
 
 void UseSpeakers(Output speakers) {
-  isMemory = false;
+  rendersToMemory = false;
   Use(std::move(speakers));
 }
 
-/// What has failed is tried again only among other devices: the system writes a page about each failure.
+/// After a failure, tries again only once the list of devices has changed: the system logs a page about each failure.
 Output FindSpeakers() {
-  static std::optional<std::string> tried;
-  std::string names;
+  static std::optional<std::string> failedDevices;
+  std::string devices;
   for (auto* name = alcGetString(nullptr, ALC_ALL_DEVICES_SPECIFIER); name && *name; name += std::strlen(name) + 1)
-    names.append(name).append(1, '\n');
-  if (names == tried) return {};
+    devices.append(name).append(1, '\n');
+  if (devices == failedDevices) return {};
   auto speakers = OpenOutput(alcOpenDevice(nullptr));
-  tried = speakers ? std::nullopt : std::optional(names);
+  failedDevices = speakers ? std::nullopt : std::optional(devices);
   return speakers;
 }
 
-/// Somebody may take the speakers away while the game runs, or bring some.
-void KeepSpeakers() {
+/// Plays into memory when the speakers are gone, and looks for new ones from time to time.
+void WatchSpeakers() {
   using namespace std::chrono_literals;
   static std::future<Output> search;
   static double nextSearch = 0;
-  ALCint isThere = ALC_TRUE;
-  if (!isMemory) alcGetIntegerv(GetDevice(), ALC_CONNECTED, 1, &isThere);
-  if (!isThere) {
+  ALCint isConnected = ALC_TRUE;
+  if (!rendersToMemory) alcGetIntegerv(GetDevice(), ALC_CONNECTED, 1, &isConnected);
+  if (!isConnected) {
     Log::Warning("the sound device has gone");
     AudioSource::MoveAll(UseMemory);
     nextSearch = Time::Real;
   }
-  if (!isMemory) return;
+  if (!rendersToMemory) return;
   if (!search.valid() && Time::Real >= nextSearch) {
     nextSearch = Time::Real + 3;
     search = std::async(std::launch::async, FindSpeakers);
   }
   if (!search.valid() || search.wait_for(0s) != std::future_status::ready) return;
-  // A sound server that doesn't answer holds up the whole library, and the game with it: then we ask seldom.
+  // A sound server that doesn't respond blocks all of OpenAL, and the game with it. So the longer a search has taken,
+  // the later we search again.
   nextSearch = std::max(nextSearch, Time::Real + 10 * (Time::Real - nextSearch));
   if (auto speakers = search.get()) AudioSource::MoveAll([&] { UseSpeakers(std::move(speakers)); });
 }
 
-const bool isJoined = Scene::Join(Phase::Events, [](double) { AudioDevice::Advance(Time::UnscaledStep); });
+const bool isAdded = Scene::AddCallback(Phase::Events, [](double) { AudioDevice::Advance(Time::UnscaledStep); });
 
 }  // namespace
 
@@ -143,24 +144,24 @@ int AudioDevice::GetRate() {
 }
 
 void AudioDevice::Advance(double seconds) {
-  if (wantsSpeakers) KeepSpeakers();
+  if (wantsSpeakers) WatchSpeakers();
   AudioSource::RefillAll();
-  if (!isMemory) return;
+  if (!rendersToMemory) return;
   static std::vector<float> samples;
-  due += seconds * MemoryRate;
-  auto count = size_t(due + 1e-6);  // a sample that only rounding has cut isn't late
-  due -= double(count);
+  samplesDue += seconds * MemoryRate;
+  auto count = size_t(samplesDue + 1e-6);  // doesn't lose a sample to a rounding error
+  samplesDue -= double(count);
   samples.resize(count * 2);
   for (size_t done = 0; done < count; AudioSource::RefillAll()) {
     auto part = std::min<size_t>(count - done, MemoryRate / 2);
     alcRenderSamplesSOFT(GetDevice(), &samples[done * 2], ALCsizei(part));
     done += part;
   }
-  if (Heard) Heard(samples);
+  if (OnSamples) OnSamples(samples);
 }
 
 void AudioDevice::Pause(bool isPaused) {
-  if (isMemory || !output) return;
+  if (rendersToMemory || !output) return;
   if (isPaused) alcDevicePauseSOFT(GetDevice());
   else alcDeviceResumeSOFT(GetDevice());
 }

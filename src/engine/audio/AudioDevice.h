@@ -5,21 +5,21 @@
 
 namespace Kas {
 
-/// Where all sounds meet: the speakers, or without them memory, in which they go by as the frames do.
+/// The output of all sounds: the speakers or, if there are none, a buffer in memory, filled frame by frame.
 class AudioDevice {
  public:
-  /// Before anything else of this folder is used. While there are no speakers, all goes on alike, unheard; once others
-  /// are there, it goes on at them.
+  /// Plays sounds on the speakers from now on. Call it before anything else in this folder. Without speakers, sounds
+  /// play on silently, and are heard as soon as speakers are connected.
   static void OpenSpeakers();
   static int GetRate();
-  /// Gets what isn't sent to speakers: left and right in turn, a frame's worth at a time.
-  static inline std::function<void(std::span<const float>)> Heard;
+  /// Called with the sound that is played into memory: interleaved stereo, a frame's worth at a time.
+  static inline std::function<void(std::span<const float>)> OnSamples;
 
-  /// Lets sounds go on for this long, if they go into memory.
+  /// Called in each frame. If sounds go into memory, it plays this many seconds of them.
   static void Advance(double seconds);
 
-  static void Open();    // into memory, unless something is open
-  static bool IsOpen();  // not when the program is past its end
+  static void Open();    // opens a device that plays into memory, unless one is open
+  static bool IsOpen();  // false again once the program's end has closed it
   static void Pause(bool isPaused);
 };
 

@@ -7,7 +7,7 @@ namespace Kas {
 REGISTER(AudioMixerGroup);
 
 Ref<AudioMixerGroup> AudioMixerGroup::Find(std::string_view name) const {
-  for (auto& group : GetObject().GetAllBelow<AudioMixerGroup>())
+  for (auto& group : GetObject().GetAllInChildren<AudioMixerGroup>())
     if (group->VolumeName == name) return group;
   return None;
 }
@@ -26,8 +26,8 @@ std::optional<float> AudioMixerGroup::GetVolume(std::string_view name) const {
 float AudioMixerGroup::GetGain() const {
   float gain = Volume <= Silence ? 0 : std::pow(10.0f, Volume / 20);
   auto parent = GetObject().GetParent();
-  auto above = parent ? parent->GetAbove<AudioMixerGroup>() : None;
-  return above ? gain * above->GetGain() : gain;
+  auto parentGroup = parent ? parent->GetInParent<AudioMixerGroup>() : None;
+  return parentGroup ? gain * parentGroup->GetGain() : gain;
 }
 
 }  // namespace Kas

@@ -17,7 +17,7 @@ REGISTER(AudioSource);
 namespace {
 
 constexpr double fade = 0.03;  // seconds: longer than what the device renders at a time
-constexpr float loudest = 4;
+constexpr float maxGain = 4;
 
 double GetSeconds(unsigned source) {
   ALfloat seconds = 0;
@@ -31,25 +31,25 @@ int GetState(unsigned source) {
   return state;
 }
 
-/// A sound that was stopped while it played. Cut off at once it would click, so the device turns it down first.
-struct Ending {
+/// A sound that was stopped while it played. Cutting it off at once would click, so it is turned down first.
+struct FadingSound {
   unsigned Source;
   std::vector<unsigned> Buffers;
   float Gain, Release;
   double StoppedAt = GetSeconds(Source);
 
-  /// Returns whether it is over.
+  /// Turns the sound down a little more. Returns whether it is over.
   bool Fade() const {
-    double passed = GetSeconds(Source) - StoppedAt;
-    alSourcef(Source, AL_GAIN, passed < Release ? Gain * float(1 - passed / Release) : 0);
-    return GetState(Source) != AL_PLAYING || passed > Release + fade;
+    double elapsed = GetSeconds(Source) - StoppedAt;
+    alSourcef(Source, AL_GAIN, elapsed < Release ? Gain * float(1 - elapsed / Release) : 0);
+    return GetState(Source) != AL_PLAYING || elapsed > Release + fade;
   }
   void Delete() const {
     alDeleteSources(1, &Source);
     alDeleteBuffers(ALsizei(Buffers.size()), Buffers.data());
   }
 };
-std::vector<Ending> endings;
+std::vector<FadingSound> fadingSounds;
 
 }  // namespace
 
@@ -61,10 +61,10 @@ void AudioSource::Open() {
   if (source_) return;
   AudioDevice::Open();
   alGenSources(1, &source_);
-  alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);  // no place in space
-  alSourcef(source_, AL_MAX_GAIN, loudest);
+  alSourcei(source_, AL_SOURCE_RELATIVE, AL_TRUE);  // the sound has no position in 3D space
+  alSourcef(source_, AL_MAX_GAIN, maxGain);
   gain_ = pitch_ = -1;
-  open_.push_back(this);
+  openSources.push_back(this);
   Apply();
 }
 
@@ -134,43 +134,44 @@ void AudioSource::GetSpectrum(std::span<float> levels) const {
   if (!clip_ || !IsPlaying()) return;
   double step = double(clip_->GetRate()) * Pitch / AudioDevice::GetRate();
   std::vector<float> samples(levels.size() * 2);
-  double at = GetOffset() - step * double(samples.size());
-  if (!pieces_.front().Buffer) at += double(pieces_.front().GetCount());
-  auto start = int64_t(std::floor(at));
-  at -= double(start);
-  auto heard = GetLeft(start, size_t(at + step * double(samples.size())) + 2);
+  double position = GetOffset() - step * double(samples.size());
+  if (!pieces_.front().Buffer) position += double(pieces_.front().GetCount());
+  auto start = int64_t(std::floor(position));
+  position -= double(start);
+  auto recent = GetLeftSamples(start, size_t(position + step * double(samples.size())) + 2);
   for (auto& sample : samples) {
-    auto index = size_t(at);
-    auto part = float(at - double(index));
-    sample = Volume / 32768 * (heard[index] * (1 - part) + heard[index + 1] * part);
-    at += step;
+    auto index = size_t(position);
+    auto fraction = float(position - double(index));
+    sample = Volume / 32768 * (recent[index] * (1 - fraction) + recent[index + 1] * fraction);
+    position += step;
   }
   Spectrum::Read(samples, levels);
 }
 
-std::vector<float> AudioSource::GetLeft(int64_t start, size_t count) const {
+std::vector<float> AudioSource::GetLeftSamples(int64_t start, size_t count) const {
   std::vector<float> left(count);
-  auto place = -start;  // of the piece there
+  auto pieceStart = -start;  // where the piece begins in the result
   for (auto& piece : pieces_) {
-    auto from = std::max<int64_t>(place, 0), end = place + int64_t(piece.GetCount());
-    for (auto i = from; i < std::min(end, int64_t(count)); ++i)
-      left[size_t(i)] = piece.Samples[size_t((i - place) * piece.Channels)];
-    place = end;
+    auto from = std::max<int64_t>(pieceStart, 0), pieceEnd = pieceStart + int64_t(piece.GetCount());
+    for (auto i = from; i < std::min(pieceEnd, int64_t(count)); ++i)
+      left[size_t(i)] = piece.Samples[size_t((i - pieceStart) * piece.Channels)];
+    pieceStart = pieceEnd;
   }
   return left;
 }
 
 void AudioSource::RefillAll() {
-  std::erase_if(endings, [](auto& ending) {
-    bool isOver = ending.Fade();
-    if (isOver) ending.Delete();
+  std::erase_if(fadingSounds, [](auto& sound) {
+    bool isOver = sound.Fade();
+    if (isOver) sound.Delete();
     return isOver;
   });
-  for (auto* source : open_)
-    if (!source->isPaused_) source->reader_ ? source->Refill() : source->DropHeard();
+  for (auto* source : openSources)
+    if (!source->isPaused_) source->reader_ ? source->Refill() : source->DropPlayed();
 }
 
-/// A device that has gone has forgotten how far it was: what it played then begins with its last piece again.
+/// Lets sounds continue where they were. A device that is gone no longer reports positions, so its sounds continue from
+/// the start of the piece that was playing.
 void AudioSource::MoveAll(const std::function<void()>& open) {
   struct Sound {
     AudioSource* Source;
@@ -178,53 +179,53 @@ void AudioSource::MoveAll(const std::function<void()>& open) {
     std::deque<Piece> Pieces;
   };
   std::vector<Sound> sounds;
-  for (auto* source : std::vector(open_)) {
+  for (auto* source : std::vector(openSources)) {
     sounds.push_back({source, source->GetOffset(), source->pieces_});
     source->Clear();
   }
-  for (auto& ending : endings) ending.Delete();
-  endings.clear();
+  for (auto& sound : fadingSounds) sound.Delete();
+  fadingSounds.clear();
   open();
   for (auto& [source, offset, pieces] : sounds) {
     source->Open();
     for (auto& piece : pieces)
       piece.Buffer ? source->Queue(std::move(piece)) : source->pieces_.push_back(std::move(piece));
     alSourcei(source->source_, AL_SAMPLE_OFFSET, offset);
-    if (source->GetQueuedSeconds() > 0) alSourcePlay(source->source_);  // one that is paused soon pauses again
+    if (source->GetQueuedSeconds() > 0) alSourcePlay(source->source_);  // Apply soon pauses it again if it was paused
   }
 }
 
-/// Far enough ahead that a frame that takes long isn't heard.
+/// Queues the clip's next pieces, far enough ahead that a long frame doesn't interrupt the sound.
 void AudioSource::Refill() {
   constexpr double ahead = 2, piece = 0.25;  // seconds
   Open();
-  bool isStill = !IsPlaying();
-  DropHeard();
+  bool wasIdle = !IsPlaying();
+  DropPlayed();
   while (GetQueuedSeconds() < ahead) {
     auto start = reader_->GetPosition();
     auto samples = reader_->Read(size_t(clip_->GetRate() * piece));
     if (samples.empty()) break;
     Queue({0, start, clip_->GetChannels(), clip_->GetRate(), std::move(samples)});
   }
-  if (isStill) Go();
+  if (wasIdle) PlayQueued();
 }
 
 void AudioSource::Feed(std::span<const int16_t> samples, int channels, int rate) {
   if (clip_) SetClip(None);
   Open();
-  bool isStill = !IsPlaying();
-  DropHeard();
+  bool wasIdle = !IsPlaying();
+  DropPlayed();
   Apply();
   Queue({0, 0, channels, rate, {samples.begin(), samples.end()}});
-  if (isStill) Go();
+  if (wasIdle) PlayQueued();
 }
 
 void AudioSource::Queue(Piece piece) {
-  // On both sides: the device would play a single one softer, as it comes from the middle.
-  std::vector<int16_t> both;
+  // Mono sounds are played on both sides: the device would place them in the middle, which makes them softer.
+  std::vector<int16_t> stereo;
   if (piece.Channels == 1)
-    for (auto sample : piece.Samples) both.insert(both.end(), {sample, sample});
-  auto& samples = piece.Channels == 1 ? both : piece.Samples;
+    for (auto sample : piece.Samples) stereo.insert(stereo.end(), {sample, sample});
+  auto& samples = piece.Channels == 1 ? stereo : piece.Samples;
   alGenBuffers(1, &piece.Buffer);
   alBufferData(piece.Buffer, AL_FORMAT_STEREO16, samples.data(), ALsizei(samples.size() * sizeof samples[0]),
                piece.Rate);
@@ -232,12 +233,13 @@ void AudioSource::Queue(Piece piece) {
   pieces_.push_back(std::move(piece));
 }
 
-/// For a source that was still before its last pieces were dropped: one that ends now would repeat what it has.
-void AudioSource::Go() {
+/// Plays the queue. Call it only if the source wasn't playing before DropPlayed: a source that has stopped since then
+/// would repeat its last pieces.
+void AudioSource::PlayQueued() {
   if (!isPaused_ && GetQueuedSeconds() > 0) alSourcePlay(source_);
 }
 
-void AudioSource::DropHeard() {
+void AudioSource::DropPlayed() {
   ALint count = 0;
   alGetSourcei(source_, AL_BUFFERS_PROCESSED, &count);
   for (; count > 0; --count) {
@@ -256,23 +258,23 @@ double AudioSource::GetQueuedSeconds() const {
   return seconds;
 }
 
-double AudioSource::GetFedSeconds() const {
+double AudioSource::GetUnplayedSeconds() const {
   if (GetState(source_) == AL_STOPPED) return 0;
-  ALdouble heard[2];  // of what still stands in the queue; and what the device holds back
-  alGetSourcedvSOFT(source_, AL_SEC_OFFSET_LATENCY_SOFT, heard);
-  return std::max(0.0, GetQueuedSeconds() - heard[0] + heard[1]);
+  ALdouble offsetAndLatency[2];  // the position in the queue, and the device's delay
+  alGetSourcedvSOFT(source_, AL_SEC_OFFSET_LATENCY_SOFT, offsetAndLatency);
+  return std::max(0.0, GetQueuedSeconds() - offsetAndLatency[0] + offsetAndLatency[1]);
 }
 
 void AudioSource::Clear() {
   if (!source_) return;
-  Ending ending{source_, {}, gain_, Release};
+  FadingSound sound{source_, {}, gain_, Release};
   for (auto& piece : pieces_)
-    if (piece.Buffer) ending.Buffers.push_back(piece.Buffer);
-  ending.Fade();
-  endings.push_back(std::move(ending));
+    if (piece.Buffer) sound.Buffers.push_back(piece.Buffer);
+  sound.Fade();
+  fadingSounds.push_back(std::move(sound));
   pieces_.clear();
   source_ = 0;
-  std::erase(open_, this);
+  std::erase(openSources, this);
 }
 
 }  // namespace Kas

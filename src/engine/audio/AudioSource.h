@@ -10,18 +10,18 @@
 
 namespace Kas {
 
-/// Plays one clip, or sound that somebody feeds it with.
+/// Plays one clip, or samples that are passed to Feed.
 class AudioSource : public Component {
  public:
   FIELD(float, Volume, 1);
   FIELD(float, Pitch, 1);
   FIELD(bool, IsLoop, false);
-  FIELD(float, Release, 0);  // seconds that it is still heard, ever softer, after it was stopped
+  FIELD(float, Release, 0);  // seconds of fading out after Stop
   FIELD(Ref<AudioMixerGroup>, Output, None);
 
   ~AudioSource() override;
 
-  void SetClip(Asset<AudioClip> clip);  // or none; stops
+  void SetClip(Asset<AudioClip> clip);  // stops the current one; may be none
   const Asset<AudioClip>& GetClip() const { return clip_; }
   void Play();  // from the start
   void Pause();
@@ -31,22 +31,23 @@ class AudioSource : public Component {
   void SetPosition(int sample);
   int GetPosition() const;
 
-  /// How loud the left channel is now at frequencies from 0 to half the device's rate. A full sine gives 1.
+  /// Measures how loud the left channel is now at frequencies from 0 to half the device's rate. A sine at full volume
+  /// gives 1.
   void GetSpectrum(std::span<float> levels) const;
 
-  /// Instead of a clip: pieces are played one after the other.
+  /// Plays samples instead of a clip, after all samples that were fed before.
   void Feed(std::span<const int16_t> samples, int channels, int rate);
-  double GetFedSeconds() const;  // that still wait to be heard
+  double GetUnplayedSeconds() const;  // seconds of these samples that haven't been played yet
 
   void LateUpdate() override { Apply(); }
-  /// The device asks for what it will play next.
+  /// Sends the next samples of all sources to the device.
   static void RefillAll();
-  /// Each sound goes on at another device, which is opened in between.
+  /// Moves all sounds to another device, which the callback opens.
   static void MoveAll(const std::function<void()>& open);
 
  private:
   struct Piece {
-    unsigned Buffer;  // none once it was heard
+    unsigned Buffer;  // 0 once it has been played
     size_t Start;     // in the clip
     int Channels, Rate;
     std::vector<int16_t> Samples;
@@ -57,20 +58,20 @@ class AudioSource : public Component {
   void Apply();
   void Refill();
   void Queue(Piece piece);
-  void Go();
-  void DropHeard();
+  void PlayQueued();
+  void DropPlayed();
   void Clear();
-  int GetOffset() const;                                          // samples from the start of what the device has
-  std::vector<float> GetLeft(int64_t start, size_t count) const;  // of pieces_; silence around them
+  int GetOffset() const;  // samples since the start of the device's queue
+  std::vector<float> GetLeftSamples(int64_t start, size_t count) const;  // from pieces_; silence outside
   double GetQueuedSeconds() const;
 
-  static inline std::vector<AudioSource*> open_;  // at the device
+  static inline std::vector<AudioSource*> openSources;  // those that use the device
   Asset<AudioClip> clip_;
   std::optional<ClipReader> reader_;
-  std::deque<Piece> pieces_;  // the last one heard, then those that the device has
+  std::deque<Piece> pieces_;  // the last piece played, then the pieces in the device's queue
   unsigned source_ = 0;
   float gain_ = -1, pitch_ = -1;
-  double pausedAt_ = 0;  // of what the device has, in seconds
+  double pausedAt_ = 0;  // seconds since the start of the device's queue
   bool isPaused_ = false;
 };
 

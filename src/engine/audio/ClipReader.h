@@ -10,16 +10,18 @@ namespace Kas {
 
 class MediaFile;
 
-/// The samples of a clip in their order, from any place on. It may go round and round.
+/// Reads the samples of a clip in order, from any position. At the end of a loop, it continues from the start.
 class ClipReader {
  public:
   ClipReader(Asset<AudioClip> clip, bool isLoop);
   ~ClipReader();
 
-  /// So many samples of each channel; fewer before the end, and none there.
+  /// Returns the next samples, this many of each channel. There are fewer just before the end, and none at the end.
   std::vector<int16_t> Read(size_t count);
-  void Seek(size_t sample);  // in a long clip, all before it is decoded again: half a millisecond for a second
-  size_t GetPosition() const { return at_; }
+  /// Sets the position for the next Read. In a long clip, Read has to decode all sound up to there, which takes half a
+  /// millisecond for each second of it.
+  void Seek(size_t sample);
+  size_t GetPosition() const { return position_; }
 
  private:
   void Decode();
@@ -27,10 +29,10 @@ class ClipReader {
   const Asset<AudioClip> clip_;
   const bool isLoop_;
   bool hasBegun_ = false;
-  size_t at_ = 0;
+  size_t position_ = 0;
   std::unique_ptr<MediaFile> media_;  // of a long clip
   std::vector<int16_t> decoded_;
-  size_t decodedAt_ = 0;  // where its first sample belongs
+  size_t decodedStart_ = 0;  // the position of its first sample in the clip
 };
 
 }  // namespace Kas

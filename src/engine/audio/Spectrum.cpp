@@ -14,17 +14,17 @@ extern "C" {
 namespace Kas::Spectrum {
 namespace {
 
-/// What one size of spectrum needs, made once.
+/// The window and buffers for spectra of one size, which are made only once.
 struct Transform {
   explicit Transform(size_t size) : Window(size), In(size), Out(size + 2) {
     float scale = 1;
     if (av_tx_init(&Context, &Run, AV_TX_FLOAT_RDFT, 0, int(size), &scale, AV_TX_UNALIGNED) < 0)
       throw std::invalid_argument("there is no spectrum of this size");
-    constexpr double parts[] = {0.35875, -0.48829, 0.14128, -0.01168};
+    constexpr double coefficients[] = {0.35875, -0.48829, 0.14128, -0.01168};
     for (size_t i = 0; i < size; i++)
       for (int k = 0; k < 4; k++)
-        Window[i] += float(parts[k] * std::cos(2 * std::numbers::pi * k * double(i) / double(size)));
-    Scale = 2 / float(parts[0] * double(size));
+        Window[i] += float(coefficients[k] * std::cos(2 * std::numbers::pi * k * double(i) / double(size)));
+    Scale = 2 / float(coefficients[0] * double(size));
   }
   ~Transform() { av_tx_uninit(&Context); }
 
@@ -37,8 +37,8 @@ struct Transform {
 }  // namespace
 
 void Read(std::span<const float> samples, std::span<float> levels) {
-  static std::map<size_t, Transform> known;
-  auto& transform = known.try_emplace(samples.size(), samples.size()).first->second;
+  static std::map<size_t, Transform> transforms;
+  auto& transform = transforms.try_emplace(samples.size(), samples.size()).first->second;
   for (size_t i = 0; i < samples.size(); i++) transform.In[i] = samples[i] * transform.Window[i];
   transform.Run(transform.Context, transform.Out.data(), transform.In.data(), sizeof(float));
   for (size_t i = 0; i < levels.size(); i++) {

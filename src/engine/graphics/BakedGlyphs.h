@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "engine/assets/FileMap.h"
+#include "engine/assets/MappedFile.h"
 #include "engine/graphics/Pixels.h"
 
 namespace Kas {
@@ -16,9 +16,9 @@ namespace Kas {
 class BakedGlyphs {
  public:
   BakedGlyphs() = default;
-  explicit BakedGlyphs(FileMap file) : file_(std::move(file)) {}
+  explicit BakedGlyphs(MappedFile file) : file_(std::move(file)) {}
 
-  /// Empty when the character isn't here, or the file is damaged.
+  /// Returns a character's distance field. It is empty if the character isn't here, or if the file is damaged.
   Pixels Find(char32_t code) const;
   static std::string Write(const std::map<char32_t, Pixels>& fields);
 
@@ -28,7 +28,7 @@ class BakedGlyphs {
     uint16_t Width, Height;
   };
   Entry GetEntry(size_t index) const;
-  FileMap file_;
+  MappedFile file_;
 };
 
 }  // namespace Kas

@@ -4,15 +4,15 @@
 
 namespace Kas {
 
-/// How colours meet the picture behind them.
+/// The ways to combine colours with the picture behind them.
 enum class Blend : uint8_t {
   Normal,
   Add,
-  Subtract,    // the picture loses the colour
+  Subtract,    // takes the colour away from the picture
   Difference,  // white inverts the picture
 };
 
-/// Makes the next drawing blend. Colours have to be multiplied by their alpha.
+/// Sets how everything is blended that is drawn from now on. Colours must already be multiplied by their alpha.
 void SetBlend(Blend blend);
 
 }  // namespace Kas

@@ -8,22 +8,22 @@
 namespace Kas {
 namespace {
 
-/// A bundle may hold hundreds of pictures that are never drawn together. Those that wait for it take no more than this;
-/// the others are decoded when they are first drawn.
-constexpr size_t MostWaiting = 64 << 20;
-std::atomic<size_t> waiting = 0;
+/// A bundle may hold hundreds of pictures that are never drawn together. At most this many decoded bytes wait to be
+/// drawn; the other pictures are decoded when they are first drawn.
+constexpr size_t MaxPendingBytes = 64 << 20;
+std::atomic<size_t> pendingBytes = 0;
 
-std::shared_ptr<void> TakeRoom(size_t size) {
-  auto giveBack = [size](void*) { waiting -= size; };
-  std::shared_ptr<void> room(&waiting, giveBack);
-  return (waiting += size) <= MostWaiting ? room : nullptr;
+std::shared_ptr<void> ReserveMemory(size_t size) {
+  auto release = [size](void*) { pendingBytes -= size; };
+  std::shared_ptr<void> reservation(&pendingBytes, release);
+  return (pendingBytes += size) <= MaxPendingBytes ? reservation : nullptr;
 }
 
 AssetKind::Finish DecodePicture(const std::string& name, const FileRange& file) {
   auto texture = std::make_shared<const Texture>(Texture::Open(name, file));
-  if (auto room = TakeRoom(size_t(texture->GetWidth()) * size_t(texture->GetHeight()) * 4)) {
+  if (auto reservation = ReserveMemory(size_t(texture->GetWidth()) * size_t(texture->GetHeight()) * 4)) {
     auto pixels = Pixels::Decode(file.Read());
-    pixels.Room = room;
+    pixels.Reservation = reservation;
     pixels.MultiplyByAlpha();  // here rather than in the frame that first shows it
     texture->Change(std::move(pixels));
   }

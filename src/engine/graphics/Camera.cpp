@@ -13,7 +13,7 @@ namespace Kas {
 
 REGISTER(Camera);
 
-static const bool joined = Scene::Join(Phase::Draw, [](double) {
+static const bool isAdded = Scene::AddCallback(Phase::Draw, [](double) {
   if (Device::IsOpen()) Camera::DrawAll();
 });
 
@@ -23,21 +23,21 @@ void DrawWatcher::Disabled() { std::erase(all, Ref<DrawWatcher>(*this)); }
 void Camera::Enabled() { all.push_back(this); }
 void Camera::Disabled() { std::erase(all, this); }
 
-glm::mat4 Camera::GetPlace() const {
-  auto transform = GetObject().GetAbove<Transform>();
+glm::mat4 Camera::GetWorldMatrix() const {
+  auto transform = GetObject().GetInParent<Transform>();
   return transform ? transform->GetMatrix() : glm::mat4(1);
 }
 
 glm::mat4 Camera::GetView() const {
-  auto place = GetPlace();
-  for (int i = 0; i < 3; ++i) place[i] /= std::max(glm::length(glm::vec3(place[i])), 1e-6f);  // scale doesn't count
-  return glm::inverse(place);
+  auto world = GetWorldMatrix();
+  for (int i = 0; i < 3; ++i) world[i] /= std::max(glm::length(glm::vec3(world[i])), 1e-6f);  // scale doesn't count
+  return glm::inverse(world);
 }
 
 float Camera::GetAspect() const {
   auto width = float(Target ? Target->GetWidth() : Device::GetWidth());
   auto height = float(Target ? Target->GetHeight() : Device::GetHeight());
-  auto viewport = GetSeenViewport();
+  auto viewport = GetVisibleViewport();
   return width * viewport.Width / std::max(height * viewport.Height, 1.f);
 }
 
@@ -50,17 +50,18 @@ glm::mat4 Camera::GetProjection() const {
 Vector3 Camera::ScreenToWorld(Vector3 point) const {
   auto width = float(Target ? Target->GetWidth() : Device::GetWidth());
   auto height = float(Target ? Target->GetHeight() : Device::GetHeight());
-  auto viewport = GetSeenViewport();
+  auto viewport = GetVisibleViewport();
   float x = (point.X / width - viewport.X) / viewport.Width * 2 - 1;
   float y = (point.Y / height - viewport.Y) / viewport.Height * 2 - 1;
-  float up = IsOrthographic ? OrthographicSize : std::tan(glm::radians(FieldOfView) / 2) * point.Z;
-  return ToVector3(glm::vec3(glm::inverse(GetView()) * glm::vec4(x * up * GetAspect(), y * up, point.Z, 1)));
+  float halfHeight = IsOrthographic ? OrthographicSize : std::tan(glm::radians(FieldOfView) / 2) * point.Z;
+  return ToVector3(
+      glm::vec3(glm::inverse(GetView()) * glm::vec4(x * halfHeight * GetAspect(), y * halfHeight, point.Z, 1)));
 }
 
-Rectangle Camera::GetSeenArea() const {
-  auto middle = GetPlace()[3];
-  float width = OrthographicSize * GetAspect();
-  return {middle.x - width, middle.y - OrthographicSize, width * 2, OrthographicSize * 2};
+Rectangle Camera::GetVisibleArea() const {
+  auto middle = GetWorldMatrix()[3];
+  float halfWidth = OrthographicSize * GetAspect();
+  return {middle.x - halfWidth, middle.y - OrthographicSize, halfWidth * 2, OrthographicSize * 2};
 }
 
 void Camera::ClearTarget() const {
@@ -70,83 +71,84 @@ void Camera::ClearTarget() const {
   glClear(GL_DEPTH_BUFFER_BIT | (Clear == Clearing::Color ? GL_COLOR_BUFFER_BIT : 0));
 }
 
-bool Camera::Sees(const Bounds& bounds, const glm::mat4& place) const {
-  glm::vec3 middle(place * glm::vec4(ToGlm(bounds.Middle), 1)), half = ToGlm(bounds.Half);
-  return std::all_of(sides_.begin(), sides_.end(), [&](const glm::vec4& side) {
-    glm::vec3 inwards(side);
-    float reach = 0;
-    for (int i = 0; i < 3; ++i) reach += std::abs(glm::dot(inwards, glm::vec3(place[i]))) * half[i];
-    return glm::dot(inwards, middle) + side.w >= -reach;
+bool Camera::Sees(const Bounds& bounds, const glm::mat4& world) const {
+  glm::vec3 center(world * glm::vec4(ToGlm(bounds.Center), 1)), half = ToGlm(bounds.HalfSize);
+  return std::all_of(frustumPlanes_.begin(), frustumPlanes_.end(), [&](const glm::vec4& plane) {
+    glm::vec3 normal(plane);
+    float radius = 0;
+    for (int i = 0; i < 3; ++i) radius += std::abs(glm::dot(normal, glm::vec3(world[i]))) * half[i];
+    return glm::dot(normal, center) + plane.w >= -radius;
   });
 }
 
-bool Camera::Seen::operator<(const Seen& other) const {
-  if (IsSeeThrough != other.IsSeeThrough) return other.IsSeeThrough;
+bool Camera::VisiblePart::operator<(const VisiblePart& other) const {
+  if (IsTransparent != other.IsTransparent) return other.IsTransparent;
   if (Order != other.Order) return Order < other.Order;
   if (Queue != other.Queue) return Queue < other.Queue;
-  if (Distance != other.Distance) return IsSeeThrough ? Distance > other.Distance : Distance < other.Distance;
+  if (Distance != other.Distance) return IsTransparent ? Distance > other.Distance : Distance < other.Distance;
   return SubOrder < other.SubOrder;
 }
 
-void Camera::FindSeen() {
-  seen_.clear();
+void Camera::FindVisibleParts() {
+  visibleParts_.clear();
   auto view = GetView();
   screenMatrix_ = GetProjection() * view;
-  eye_ = GetPlace()[3];
+  eye_ = GetWorldMatrix()[3];
   auto rows = glm::transpose(screenMatrix_);
-  for (int i = 0; i < 6; ++i) sides_[size_t(i)] = rows[3] + rows[i / 2] * (i % 2 ? -1.f : 1.f);
+  for (int i = 0; i < 6; ++i) frustumPlanes_[size_t(i)] = rows[3] + rows[i / 2] * (i % 2 ? -1.f : 1.f);
   for (auto* renderer : Renderer::GetAll()) {
     if (std::find(Layers.begin(), Layers.end(), renderer->Layer) == Layers.end()) continue;
     bool isSeen = false;
     Scene::Guard(*renderer, "IsSeenBy", [&] { isSeen = renderer->IsSeenBy(*this); });
     if (!isSeen) continue;
-    auto place = renderer->GetObject().GetAbove<Transform>();
-    float distance = place ? (view * place->GetMatrix()[3]).z : 0;
+    auto transform = renderer->GetObject().GetInParent<Transform>();
+    float distance = transform ? (view * transform->GetMatrix()[3]).z : 0;
     for (size_t part = 0; part < renderer->GetPartCount(); ++part) {
       auto queue = renderer->GetQueue(part);
-      seen_.push_back(
-          {queue > Queue::CutOut, renderer->SortingOrder, queue, distance, renderer->SubOrder, renderer, part});
+      visibleParts_.push_back(
+          {queue > DrawQueue::CutOut, renderer->SortingOrder, queue, distance, renderer->SubOrder, renderer, part});
     }
   }
-  std::stable_sort(seen_.begin(), seen_.end());
+  std::stable_sort(visibleParts_.begin(), visibleParts_.end());
 }
 
-void Camera::DrawSeen() {
+void Camera::DrawVisibleParts() {
   glFrontFace(GL_CW);
-  for (auto& seen : seen_) Scene::Guard(*seen.Renderer, "Draw", [&] { seen.Renderer->DrawPart(*this, seen.Part); });
+  for (auto& part : visibleParts_)
+    Scene::Guard(*part.Renderer, "Draw", [&] { part.Renderer->DrawPart(*this, part.Part); });
 }
 
 void Camera::DrawSmooth() {
-  auto viewport = GetSeenViewport();
+  auto viewport = GetVisibleViewport();
   int width = int(std::lround(viewport.Width * float(Target ? Target->GetWidth() : Device::GetWidth())));
   int height = int(std::lround(viewport.Height * float(Target ? Target->GetHeight() : Device::GetHeight())));
-  if (seen_.empty() || width <= 0 || height <= 0) return smooth_.reset();
-  if (!smooth_ || smooth_->GetWidth() != width || smooth_->GetHeight() != height)
-    smooth_ = std::make_unique<RenderTarget>("3D", width, height, true, Sampling::Exact, 4);
-  RenderTarget::Use(smooth_.get());
+  if (visibleParts_.empty() || width <= 0 || height <= 0) return smoothTarget_.reset();
+  if (!smoothTarget_ || smoothTarget_->GetWidth() != width || smoothTarget_->GetHeight() != height)
+    smoothTarget_ = std::make_unique<RenderTarget>("3D", width, height, true, Sampling::Exact, 4);
+  RenderTarget::Use(smoothTarget_.get());
   glDepthMask(GL_TRUE);
   glClearColor(0, 0, 0, 0);
   glClear(GL_DEPTH_BUFFER_BIT | GL_COLOR_BUFFER_BIT);
-  DrawSeen();
-  smooth_->Resolve();
+  DrawVisibleParts();
+  smoothTarget_->Resolve();
   UseTarget();
-  PictureEffect::Cover(smooth_->GetTexture());
+  PictureEffect::Cover(smoothTarget_->GetTexture());
 }
 
 void Camera::Draw() {
-  auto tell = [this](auto hook) {
+  auto notify = [this](auto hook) {
     for (size_t i = 0; i < DrawWatcher::all.size(); ++i)
       if (auto watcher = DrawWatcher::all[i]) Scene::Guard(*watcher, "Drawing", [&] { ((*watcher).*hook)(*this); });
   };
-  tell(&DrawWatcher::BeforeDrawing);
-  FindSeen();
+  notify(&DrawWatcher::BeforeDrawing);
+  FindVisibleParts();
   UseTarget();
   ClearTarget();
   if (IsSmooth) DrawSmooth();
-  else DrawSeen();
-  tell(&DrawWatcher::AfterDrawing);
-  if (auto step = GetObject().Get<PictureStep>())
-    Scene::Guard(*this, "PictureDrawn", [&] { step->PictureDrawn(*this); });
+  else DrawVisibleParts();
+  notify(&DrawWatcher::AfterDrawing);
+  if (auto postProcessor = GetObject().Get<PostProcessor>())
+    Scene::Guard(*this, "PictureDrawn", [&] { postProcessor->PictureDrawn(*this); });
 }
 
 void Camera::DrawAll() {

@@ -11,16 +11,16 @@ namespace Kas {
 
 namespace {
 
-void Check(bool isGood, const char* what) {
-  if (!isGood) throw std::runtime_error(std::string("No GPU without a window: ") + what);
+void Check(bool isGood, const char* problem) {
+  if (!isGood) throw std::runtime_error(std::string("No GPU without a window: ") + problem);
 }
 
 }  // namespace
 
 void Device::Open(int width, int height) {
-  GLint target = 0;
-  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &target);
-  screen = unsigned(target);
+  GLint framebuffer = 0;
+  glGetIntegerv(GL_FRAMEBUFFER_BINDING, &framebuffer);
+  screen = unsigned(framebuffer);
   isOpen = true;
   Resize(width, height);
 }
@@ -32,19 +32,20 @@ void Device::OpenOffscreen(int width, int height) {
   auto display = getDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
   Check(eglInitialize(display, nullptr, nullptr), "no driver");
   Check(eglBindAPI(EGL_OPENGL_ES_API), "no OpenGL ES");
-  const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_NONE};
+  const EGLint configAttributes[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, EGL_PBUFFER_BIT,
+                                     EGL_NONE};
   EGLConfig config;
   EGLint count = 0;
-  Check(eglChooseConfig(display, wanted, &config, 1, &count) && count, "no OpenGL ES 3.0");
-  const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
-  auto context = eglCreateContext(display, config, EGL_NO_CONTEXT, version);
+  Check(eglChooseConfig(display, configAttributes, &config, 1, &count) && count, "no OpenGL ES 3.0");
+  const EGLint contextAttributes[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
+  auto context = eglCreateContext(display, config, EGL_NO_CONTEXT, contextAttributes);
   Check(context && eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context), "no context");
   isOpen = true;
   Resize(width, height);
   MakeScreen();
 }
 
-/// Without a window, the screen is a frame buffer of its own.
+/// Makes the frame buffer that is used as the screen when there is no window.
 void Device::MakeScreen() {
   static unsigned buffers[2];  // colour, depth
   if (!buffers[0]) glGenRenderbuffers(2, buffers);
@@ -70,11 +71,11 @@ void Device::Clear() {
 
 void Device::Resize(int width, int height) {
   int bar = std::max(height - width * 3 / 4, 0) / 2;
-  bool isNew = width != Screen::Width || height - 2 * bar != Screen::Height || bar != Screen::Bar;
+  bool hasChanged = width != Screen::Width || height - 2 * bar != Screen::Height || bar != Screen::Bar;
   Screen::Width = width;
   Screen::Height = height - 2 * bar;
   Screen::Bar = bar;
-  if (screen && isNew) MakeScreen();
+  if (screen && hasChanged) MakeScreen();
 }
 
 Pixels Device::ReadScreen() {

@@ -5,23 +5,23 @@
 
 namespace Kas {
 
-/// The GPU, through OpenGL ES 3.0. Everything that draws belongs to the main thread.
+/// The GPU, through OpenGL ES 3.0. Only the main thread may draw.
 class Device {
  public:
-  /// Takes the context that is current, the window's, with the size of its drawing area in pixels.
+  /// Starts to draw in a window. Its OpenGL context must be current; the size is that of its drawing area, in pixels.
   static void Open(int width, int height);
-  /// Makes a context and a screen without a window.
+  /// Starts to draw without a window: makes a context and a screen of its own.
   static void OpenOffscreen(int width, int height);
-  /// Without it everything can be loaded, measured and gathered, but not drawn.
+  /// Whether anything can be drawn. If not, everything can still be loaded, measured and put into batches.
   static bool IsOpen() { return isOpen; }
 
-  /// A picture is 4:3 or wider. A higher window has it in its middle, between black bars.
+  /// The picture is 4:3 or wider. A taller window shows it in the middle, between black bars.
   static void Resize(int width, int height);
   static int GetWidth() { return Screen::Width; }
   static int GetHeight() { return Screen::Height; }
 
   static void Clear();  // the screen, to black
-  /// The picture so far. Call it before the window swaps its buffers.
+  /// Returns what has been drawn so far. Call it before the window swaps its buffers.
   static Pixels ReadScreen();
 
  private:

@@ -11,8 +11,8 @@
 namespace Kas {
 
 Font Font::Load(const std::string& name) {
-  static std::map<std::string, std::unique_ptr<State>> known;
-  auto& state = known[name];
+  static std::map<std::string, std::unique_ptr<State>> fonts;
+  auto& state = fonts[name];
   if (!state) state = Read(name);
   Font font;
   font.state_ = state.get();
@@ -26,15 +26,15 @@ std::unique_ptr<Font::State> Font::Read(const std::string& name) {
   std::string file, face;
   for (auto line : SplitList(text, '\n')) {
     auto space = std::min(line.find(' '), line.size() - 1);
-    auto word = line.substr(0, space), value = line.substr(space + 1);
-    if (word == "file") file = value;
-    else if (word == "face") face = value;
-    else if (word == "fallback") state->Fallbacks.push_back(Asset<Font>::Get(value));
+    auto key = line.substr(0, space), value = line.substr(space + 1);
+    if (key == "file") file = value;
+    else if (key == "face") face = value;
+    else if (key == "fallback") state->Fallbacks.push_back(Asset<Font>::Get(value));
     else throw std::runtime_error(fmt::format("fonts/{}.txt: '{}' says nothing of a font", name, line));
   }
   if (file.empty() && !state->Fallbacks.empty()) return state;
   auto font = std::make_shared<FontFile>(Files::Get(fmt::format("fonts/{}", file)), face);
-  if (auto baked = Files::Find(fmt::format("fonts/{}.glyphs", name))) font->Baked = BakedGlyphs(FileMap(*baked));
+  if (auto baked = Files::Find(fmt::format("fonts/{}.glyphs", name))) font->Baked = BakedGlyphs(MappedFile(*baked));
   state->File = std::move(font);
   return state;
 }
@@ -63,8 +63,8 @@ const Glyph& Font::GetGlyph(char32_t code) const {
     if (!glyph && fallback) glyph = fallback->FindGlyph(code);
   if (!glyph) glyph = FindGlyph(U'\uFFFD');
   if (!glyph) {
-    static const Glyph nothing;
-    glyph = &nothing;
+    static const Glyph emptyGlyph;
+    glyph = &emptyGlyph;
   }
   if (code < latin.size()) latin[code] = glyph;
   return *glyph;

@@ -10,22 +10,23 @@
 
 namespace Kas {
 
-/// One face of a font file, read in place. Any thread may use it.
+/// One face of a font file, which is mapped into memory. Any thread may use it.
 class FontFile {
  public:
-  static constexpr int Scale = 48;  // pixels of a field for one font size
-  static constexpr int Spread = 6;  // how far from the outline distances reach, in these pixels
+  static constexpr int Scale = 48;  // pixels per em in a distance field
+  static constexpr int Spread = 6;  // the largest distance from the outline, in these pixels
 
   FontFile(const FileRange& file, std::string_view face);
   ~FontFile();
 
-  /// Fills in the measures; false when the font lacks the character.
+  /// Fills in a glyph's metrics. Returns false if the font lacks the character.
   bool Measure(Glyph& glyph) const;
-  /// The distance to the outline at each pixel: 0 is Spread outside, 255 Spread inside.
+  /// Returns a character's distance field, which has the distance to the outline at each pixel: 0 is Spread pixels
+  /// outside, 255 is Spread pixels inside.
   Pixels MakeField(char32_t code) const;
 
   float Ascent = 0, Descent = 0;
-  BakedGlyphs Baked;  // what need not be made
+  BakedGlyphs Baked;  // distance fields that were made during the build
 
  private:
   struct Face;

@@ -8,14 +8,14 @@
 
 namespace Kas {
 
-/// What two rectangles have in common; without any, its width or height is 0.
-inline Rectangle GetCommon(const Rectangle& a, const Rectangle& b) {
+/// Returns the intersection of two rectangles. If there is none, its width or height is 0.
+inline Rectangle Intersect(const Rectangle& a, const Rectangle& b) {
   float x = std::max(a.X, b.X), y = std::max(a.Y, b.Y);
   return {x, y, std::max(std::min(a.X + a.Width, b.X + b.Width) - x, 0.f),
           std::max(std::min(a.Y + a.Height, b.Y + b.Height) - y, 0.f)};
 }
 
-/// Where something lies in the plane: scaled, turned, then moved.
+/// A position, rotation and scale in 2D. Points are first scaled, then rotated, then moved.
 struct Placement {
   Vector2 XAxis{1, 0}, YAxis{0, 1}, Origin;
 
@@ -24,14 +24,15 @@ struct Placement {
     float angle = degrees * 0.017453292f, sine = std::sin(angle), cosine = std::cos(angle);
     return {{cosine * scale.X, sine * scale.X}, {-sine * scale.Y, cosine * scale.Y}, origin};
   }
-  Vector2 Turn(Vector2 way) const { return XAxis * way.X + YAxis * way.Y; }
-  Vector2 operator()(Vector2 point) const { return Turn(point) + Origin; }
-  /// Where something lies that is placed within what this places.
+  /// Scales and rotates a vector, without moving it.
+  Vector2 TransformVector(Vector2 vector) const { return XAxis * vector.X + YAxis * vector.Y; }
+  Vector2 operator()(Vector2 point) const { return TransformVector(point) + Origin; }
+  /// Combines two placements: the inner one is applied first.
   Placement operator*(const Placement& inner) const {
-    return {Turn(inner.XAxis), Turn(inner.YAxis), (*this)(inner.Origin)};
+    return {TransformVector(inner.XAxis), TransformVector(inner.YAxis), (*this)(inner.Origin)};
   }
-  /// The inner point that comes to lie here; not a number where the placement has no extent.
-  Vector2 GetInner(Vector2 point) const {
+  /// Returns the point that this placement moves to the given one. Its coordinates are NaN if a scale is 0.
+  Vector2 ApplyInverse(Vector2 point) const {
     float area = XAxis.X * YAxis.Y - XAxis.Y * YAxis.X;
     if (area == 0) return {NAN, NAN};
     auto [x, y] = point - Origin;
@@ -40,7 +41,7 @@ struct Placement {
   bool operator==(const Placement&) const = default;
 };
 
-/// A colour in four bytes, red in the lowest.
+/// Packs a colour into four bytes, red in the lowest.
 inline uint32_t PackColor(const Color& color) {
   auto toByte = [](float value) { return uint32_t(std::clamp(value, 0.f, 1.f) * 255 + 0.5f); };
   return toByte(color.R) | toByte(color.G) << 8 | toByte(color.B) << 16 | toByte(color.A) << 24;

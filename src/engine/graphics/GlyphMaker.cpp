@@ -12,68 +12,68 @@ namespace Kas {
 
 namespace {
 
-struct Order {
-  const Glyph* Wanted;
+struct Job {
+  const Kas::Glyph* Glyph;
   Pixels Field;
 };
 
-class Workshop {
+class GlyphThread {
  public:
-  void Want(const Glyph& glyph) {
+  void Enqueue(const Glyph& glyph) {
     std::lock_guard lock(mutex_);
-    orders_.push_back({&glyph, {}});
-    ++open_;
-    if (!thread_.joinable()) thread_ = std::jthread([this](std::stop_token stop) { Work(stop); });
+    jobs_.push_back({&glyph, {}});
+    ++pendingCount_;
+    if (!thread_.joinable()) thread_ = std::jthread([this](std::stop_token stop) { Run(stop); });
     changed_.notify_all();
   }
 
-  std::vector<Order> TakeMade(bool isPatient) {
+  std::vector<Job> TakeFinished(bool waitsForAll) {
     std::unique_lock lock(mutex_);
-    if (isPatient) changed_.wait(lock, [this] { return made_.size() == open_; });
-    open_ -= made_.size();
-    return std::exchange(made_, {});
+    if (waitsForAll) changed_.wait(lock, [this] { return finished_.size() == pendingCount_; });
+    pendingCount_ -= finished_.size();
+    return std::exchange(finished_, {});
   }
 
  private:
-  void Work(const std::stop_token& stop) {
+  void Run(const std::stop_token& stop) {
     std::unique_lock lock(mutex_);
-    while (changed_.wait(lock, stop, [this] { return !orders_.empty(); }) && !stop.stop_requested()) {
-      auto order = std::move(orders_.front());
-      orders_.pop_front();
+    while (changed_.wait(lock, stop, [this] { return !jobs_.empty(); }) && !stop.stop_requested()) {
+      auto job = std::move(jobs_.front());
+      jobs_.pop_front();
       lock.unlock();
-      order.Field = order.Wanted->File->MakeField(order.Wanted->Code);
+      job.Field = job.Glyph->File->MakeField(job.Glyph->Code);
       lock.lock();
-      made_.push_back(std::move(order));
+      finished_.push_back(std::move(job));
       changed_.notify_all();
     }
   }
 
   std::mutex mutex_;
   std::condition_variable_any changed_;
-  std::deque<Order> orders_;
-  std::vector<Order> made_;
-  size_t open_ = 0;  // ordered and not yet taken
+  std::deque<Job> jobs_;
+  std::vector<Job> finished_;
+  size_t pendingCount_ = 0;  // glyphs that were enqueued and not yet taken
   std::jthread thread_;
 };
 
-Workshop& GetWorkshop() {
-  static Workshop workshop;
-  return workshop;
+GlyphThread& GetGlyphThread() {
+  static GlyphThread glyphThread;
+  return glyphThread;
 }
 
 int version = 0;
 
-void Place(const Glyph& glyph, const Pixels& field) {
+void AddToPages(const Glyph& glyph, const Pixels& field) {
   auto spot = TexturePages::AddGlyph(field);
   glyph.Layer = int16_t(spot.Layer);
   glyph.Channel = uint8_t(spot.Channel);
   glyph.Uv = spot.Uv;
 }
 
-void TakeMade(bool isPatient) {
-  for (auto& order : GetWorkshop().TakeMade(isPatient)) {
+void TakeFinished(bool waitsForAll) {
+  for (auto& job : GetGlyphThread().TakeFinished(waitsForAll)) {
     ++version;
-    if (!order.Field.Bytes.empty()) Place(*order.Wanted, order.Field);
+    if (!job.Field.Bytes.empty()) AddToPages(*job.Glyph, job.Field);
   }
 }
 
@@ -81,18 +81,18 @@ void TakeMade(bool isPatient) {
 
 bool GlyphMaker::Prepare(const Glyph& glyph) {
   if (glyph.Layer >= 0) return true;
-  if (std::exchange(glyph.IsWanted, true)) return false;
+  if (std::exchange(glyph.IsRequested, true)) return false;
   auto field = glyph.File->Baked.Find(glyph.Code);
-  if (field.Bytes.empty()) GetWorkshop().Want(glyph);
-  else Place(glyph, field);
+  if (field.Bytes.empty()) GetGlyphThread().Enqueue(glyph);
+  else AddToPages(glyph, field);
   return glyph.Layer >= 0;
 }
 
 int GlyphMaker::GetVersion() {
-  TakeMade(false);
+  TakeFinished(false);
   return version;
 }
 
-void GlyphMaker::Finish() { TakeMade(true); }
+void GlyphMaker::WaitForGlyphs() { TakeFinished(true); }
 
 }  // namespace Kas

@@ -4,15 +4,16 @@
 
 namespace Kas {
 
-/// Makes the pictures of letters beside the main thread, so that a new one never holds up a frame.
+/// Makes the distance fields of glyphs on a thread of its own, so that a new glyph never holds up a frame.
 class GlyphMaker {
  public:
-  /// True when the letter can be drawn; else it is made, and can be soon.
+  /// Returns whether the glyph can be drawn. If not, it is made, which takes some frames.
   static bool Prepare(const Glyph& glyph);
-  /// Grows whenever new letters can be drawn. Asked once a frame, it takes over what was made meanwhile.
+  /// Returns a number that grows whenever new glyphs can be drawn. Call it once a frame, since it also collects the
+  /// glyphs that are ready.
   static int GetVersion();
-  /// Waits for everything that was wanted: for pictures that must be complete at once.
-  static void Finish();
+  /// Waits until all glyphs passed to Prepare can be drawn: for pictures that must be complete at once.
+  static void WaitForGlyphs();
 };
 
 }  // namespace Kas

@@ -30,13 +30,13 @@ Material Material::Load(const std::string& name) {
     ReadAttribute(node, "Blend", material.Blend);
     ReadAttribute(node, "TestsDepth", material.TestsDepth);
     ReadAttribute(node, "Repeats", material.Repeats);
-    ReadAttribute(node, "HasSmaller", material.HasSmaller);
+    ReadAttribute(node, "HasSmaller", material.HasMipmaps);
     if (auto texture = node.attribute("Texture")) material.SetTexture(*Asset<Texture>::Get(texture.value()));
-    for (auto word : SplitList(node.attribute("Switches").value(), ' ')) material.SetKeyword(std::string(word), true);
+    for (auto word : SplitList(node.attribute("Switches").value(), ' ')) material.SetSwitch(std::string(word), true);
     for (auto value : node.children("value"))
       material.Set(value.attribute("of").value(), ReadValue(value.attribute("is").value()));
   } catch (const std::invalid_argument& error) {
-    file.Refuse(node, error.what());
+    file.Fail(node, error.what());
   }
   return material;
 }
@@ -45,7 +45,7 @@ const Type& TypeOf(const std::shared_ptr<Material>*) {
   static const Type type{"material",
                          [](void* value, std::string_view text, const Object&) {
                            *static_cast<std::shared_ptr<Material>*>(value) =
-                               std::const_pointer_cast<Material>(Asset<Material>::Get(text).Share());
+                               std::const_pointer_cast<Material>(Asset<Material>::Get(text).GetShared());
                          },
                          CopyValue<std::shared_ptr<Material>>};
   return type;
@@ -53,9 +53,9 @@ const Type& TypeOf(const std::shared_ptr<Material>*) {
 
 // ---- drawing
 
-void Material::SetKeyword(const std::string& name, bool isOn) {
-  bool hasChanged = isOn ? keywords_.insert(name).second : keywords_.erase(name) > 0;
-  if (hasChanged) variantsOf_ = {};
+void Material::SetSwitch(const std::string& name, bool isOn) {
+  bool hasChanged = isOn ? switches_.insert(name).second : switches_.erase(name) > 0;
+  if (hasChanged) variantShader_ = {};
 }
 
 bool Material::IsColorMap() {
@@ -65,7 +65,7 @@ bool Material::IsColorMap() {
 }
 
 void Material::SetState() const {
-  bool isSolid = Queue <= Queue::CutOut || IsColorMap();
+  bool isSolid = Queue <= DrawQueue::CutOut || IsColorMap();
   if (isSolid) glDisable(GL_BLEND);
   else SetBlend(Blend);
   glEnable(GL_DEPTH_TEST);
@@ -76,64 +76,64 @@ void Material::SetState() const {
   glCullFace(Culling == Culling::Back ? GL_BACK : GL_FRONT);
 }
 
-/// Textures are looked up as the material wants it, whatever others do with them.
-unsigned Material::GetSampler(bool repeats, bool hasSmaller) {
+/// The samplers replace the texture's own settings, so that materials can share a texture and read it differently.
+unsigned Material::GetSampler(bool repeats, bool hasMipmaps) {
   static unsigned samplers[2][2];
-  auto& sampler = samplers[repeats][hasSmaller];
+  auto& sampler = samplers[repeats][hasMipmaps];
   if (sampler) return sampler;
   glGenSamplers(1, &sampler);
   glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
   glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
-  glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, hasSmaller ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+  glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, hasMipmaps ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
   glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   return sampler;
 }
 
-void Material::SetTexture(int place, const Texture& texture) const {
-  bool hasSmaller = HasSmaller && texture && texture.IsSmooth();
+void Material::SetTexture(int location, const Texture& texture) const {
+  bool hasMipmaps = HasMipmaps && texture && texture.IsSmooth();
   glActiveTexture(GLenum(GL_TEXTURE0 + textureCount));
-  glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::GetWhite()).GetGpuName(hasSmaller));
-  glBindSampler(GLuint(textureCount), Repeats || hasSmaller ? GetSampler(Repeats, hasSmaller) : 0);
-  glUniform1i(place, textureCount++);
+  glBindTexture(GL_TEXTURE_2D, (texture ? texture : Texture::GetWhite()).GetGpuName(hasMipmaps));
+  glBindSampler(GLuint(textureCount), Repeats || hasMipmaps ? GetSampler(Repeats, hasMipmaps) : 0);
+  glUniform1i(location, textureCount++);
 }
 
-void Material::SetValue(int place, const Shader::Property& property) const {
-  auto find = [&]<class T>(const T& otherwise) {
+void Material::SetValue(int location, const Shader::Property& property) const {
+  auto findValue = [&]<class T>(const T& fallback) {
     for (const auto* values : {&values_, &std::as_const(globals)})
       if (auto found = values->find(property.Name); found != values->end())
         if (auto* value = std::get_if<T>(&found->second)) return *value;
-    return otherwise;
+    return fallback;
   };
   using enum Shader::Kind;
-  if (property.Kind == Number) glUniform1f(place, find(property.Default.X));
-  else if (property.Kind == Texture) SetTexture(place, find(Kas::Texture()));
+  if (property.Kind == Number) glUniform1f(location, findValue(property.Default.X));
+  else if (property.Kind == Texture) SetTexture(location, findValue(Kas::Texture()));
   else {
-    auto vector = find(property.Default);
-    glUniform4fv(place, 1, &vector.X);
+    auto vector = findValue(property.Default);
+    glUniform4fv(location, 1, &vector.X);
   }
 }
 
 const Program& Material::Use(bool hasBones) const {
-  if (variantsOf_ != Shader) {
+  if (variantShader_ != Shader) {
     variants_[0] = variants_[1] = nullptr;
-    variantsOf_ = Shader;
+    variantShader_ = Shader;
   }
   auto*& variant = variants_[hasBones];
   if (!variant) {
-    auto switches = keywords_;
+    auto switches = switches_;
     if (hasBones) switches.insert("BONES");
-    if (Queue == Queue::CutOut) switches.insert("CUT_OUT");
+    if (Queue == DrawQueue::CutOut) switches.insert("CUT_OUT");
     variant = &Shader->GetVariant(std::move(switches));
   }
   variant->Program->Use();
   SetState();
   for (size_t i = 0; auto& property : Shader->GetProperties())
-    if (int place = variant->Places[i++]; place >= 0) SetValue(place, property);
+    if (int location = variant->Locations[i++]; location >= 0) SetValue(location, property);
   glActiveTexture(GL_TEXTURE0);
   return *variant->Program;
 }
 
-void Material::Leave() {
+void Material::Unbind() {
   while (textureCount > 0) glBindSampler(GLuint(--textureCount), 0);
 }
 

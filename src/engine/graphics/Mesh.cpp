@@ -9,7 +9,7 @@ namespace Kas {
 // ---- files
 
 namespace {
-/// Assets never change, and a mesh out of a file doesn't either: what is shared is the pointer to it.
+/// An Asset's object is constant, but a mesh changes when it is uploaded: so the asset only holds a pointer to it.
 struct FixedMesh {
   std::shared_ptr<Mesh> Shared;
   static FixedMesh Load(const std::string& name) {
@@ -64,23 +64,23 @@ void Mesh::Upload() {
   constexpr struct {
     int Count;
     GLenum Type;
-    bool IsShare;
+    bool IsNormalized;
   } kinds[] = {{3, GL_FLOAT, false}, {4, GL_UNSIGNED_BYTE, true},  {2, GL_FLOAT, false},       {2, GL_FLOAT, false},
                {3, GL_FLOAT, false}, {4, GL_UNSIGNED_BYTE, false}, {4, GL_UNSIGNED_BYTE, true}};
-  size_t at = FirstList;
-  ForEachList(*this, [&, place = 0u](auto& list) mutable {
-    auto [count, type, isShare] = kinds[place];
+  size_t offset = HeaderSize;
+  ForEachList(*this, [&, location = 0u](auto& list) mutable {
+    auto [count, type, isNormalized] = kinds[location];
     if (HasList(list)) {
-      glEnableVertexAttribArray(place);
-      glVertexAttribPointer(place, count, type, isShare, 0, reinterpret_cast<void*>(at));
-      at += list.size() * sizeof(list[0]);
+      glEnableVertexAttribArray(location);
+      glVertexAttribPointer(location, count, type, isNormalized, 0, reinterpret_cast<void*>(offset));
+      offset += list.size() * sizeof(list[0]);
     } else {
-      glDisableVertexAttribArray(place);
+      glDisableVertexAttribArray(location);
     }
-    ++place;
+    ++location;
   });
   size_ = file.size();
-  firstIndex_ = at;
+  firstIndex_ = offset;
   indexCount_ = Indexes.size();
   isUploaded_ = true;
   if (!isFixed_) return;
@@ -101,12 +101,12 @@ MeshData Mesh::Copy() const {
 void Mesh::Draw(size_t part) {
   if (isUploaded_) glBindVertexArray(array_);
   else Upload();
-  Part shown{0, uint32_t(indexCount_)};
-  if (part < Parts.size()) shown = Parts[part];
-  glVertexAttrib4f(1, 1, 1, 1, 1);      // without colours
-  glVertexAttrib4f(3, 0.5, 0.5, 0, 1);  // without a second place in the texture, things turn around its middle
-  glDrawElements(IsLines ? GL_LINES : GL_TRIANGLES, GLsizei(shown.Count), GL_UNSIGNED_SHORT,
-                 reinterpret_cast<void*>(firstIndex_ + size_t(shown.First) * 2));
+  Part range{0, uint32_t(indexCount_)};
+  if (part < Parts.size()) range = Parts[part];
+  glVertexAttrib4f(1, 1, 1, 1, 1);      // white, if the mesh has no colours
+  glVertexAttrib4f(3, 0.5, 0.5, 0, 1);  // without SecondUvs, textures turn about their middle
+  glDrawElements(IsLines ? GL_LINES : GL_TRIANGLES, GLsizei(range.Count), GL_UNSIGNED_SHORT,
+                 reinterpret_cast<void*>(firstIndex_ + size_t(range.First) * 2));
   glBindVertexArray(0);
 }
 

@@ -9,22 +9,22 @@ namespace Kas {
 
 namespace {
 
-constexpr char mark[] = {'K', 'M', 'S', '1'};
+constexpr char magic[] = {'K', 'M', 'S', '1'};
 
 /// The start of a file. The lists follow, each as long as it says here, then the indexes, parts and bones.
-struct Head {
-  char Mark[4];
-  uint32_t Corners, Indexes, Parts, Bones, IsLines;
-  uint32_t Lists;  // a bit for each that there is
+struct Header {
+  char Magic[4];
+  uint32_t Vertices, Indexes, Parts, Bones, IsLines;
+  uint32_t Lists;  // a bit for each list that the file has
 };
-static_assert(sizeof(Head) == MeshData::FirstList);
+static_assert(sizeof(Header) == MeshData::HeaderSize);
 
-void Check(bool isGood, const char* what) {
-  if (!isGood) throw std::runtime_error(std::string("a damaged mesh: ") + what);
+void Check(bool isGood, const char* problem) {
+  if (!isGood) throw std::runtime_error(std::string("a damaged mesh: ") + problem);
 }
 
 template <class T>
-void Take(std::string_view& from, std::vector<T>& list, size_t count) {
+void ReadList(std::string_view& from, std::vector<T>& list, size_t count) {
   Check(count <= from.size() / sizeof(T), "it is too short");
   list.resize(count);
   if (count) std::memcpy(list.data(), from.data(), count * sizeof(T));
@@ -32,7 +32,7 @@ void Take(std::string_view& from, std::vector<T>& list, size_t count) {
 }
 
 template <class T>
-void Put(std::string& to, const std::vector<T>& list) {
+void AppendList(std::string& to, const std::vector<T>& list) {
   to.append(reinterpret_cast<const char*>(list.data()), list.size() * sizeof(T));
 }
 
@@ -55,63 +55,63 @@ void CheckValues(const MeshData& mesh) {
 
 }  // namespace
 
-Bounds Bounds::Between(Vector3 least, Vector3 most) { return {(least + most) * 0.5f, (most - least) * 0.5f}; }
+Bounds Bounds::Between(Vector3 min, Vector3 max) { return {(min + max) * 0.5f, (max - min) * 0.5f}; }
 
 MeshData MeshData::Read(std::string_view file) {
-  std::vector<Head> heads;
-  Take(file, heads, 1);
-  auto& head = heads[0];
-  Check(std::equal(mark, mark + 4, head.Mark), "it doesn't begin like one");
-  Check(head.Corners <= MostCorners, "it has too many corners");
-  Check(head.Bones <= MostBones, "it has too many bones");
+  std::vector<Header> headers;
+  ReadList(file, headers, 1);
+  auto& header = headers[0];
+  Check(std::equal(magic, magic + 4, header.Magic), "it doesn't begin like one");
+  Check(header.Vertices <= MaxVertices, "it has too many corners");
+  Check(header.Bones <= MaxBones, "it has too many bones");
   MeshData mesh;
-  mesh.IsLines = head.IsLines;
+  mesh.IsLines = header.IsLines;
   ForEachList(mesh, [&, bit = 0](auto& list) mutable {
-    if (head.Lists >> bit++ & 1) Take(file, list, head.Corners);
+    if (header.Lists >> bit++ & 1) ReadList(file, list, header.Vertices);
   });
-  Check(mesh.Positions.size() == head.Corners, "its corners have no places");
-  Take(file, mesh.Indexes, head.Indexes);
-  if (head.Indexes % 2) file.remove_prefix(std::min<size_t>(file.size(), 2));
-  Take(file, mesh.Parts, head.Parts);
-  Take(file, mesh.Bones, head.Bones);
+  Check(mesh.Positions.size() == header.Vertices, "its corners have no places");
+  ReadList(file, mesh.Indexes, header.Indexes);
+  if (header.Indexes % 2) file.remove_prefix(std::min<size_t>(file.size(), 2));
+  ReadList(file, mesh.Parts, header.Parts);
+  ReadList(file, mesh.Bones, header.Bones);
   CheckValues(mesh);
   return mesh;
 }
 
 std::string MeshData::Write() const {
-  Head head{
+  Header header{
       {}, uint32_t(Positions.size()), uint32_t(Indexes.size()), uint32_t(Parts.size()), uint32_t(Bones.size()), IsLines,
       0};
-  std::copy(mark, mark + 4, head.Mark);
+  std::copy(magic, magic + 4, header.Magic);
   std::string lists;
   ForEachList(*this, [&, bit = 0](auto& list) mutable {
-    bool isThere = HasList(list);
-    head.Lists |= uint32_t(isThere) << bit++;
-    if (isThere) Put(lists, list);
+    bool hasList = HasList(list);
+    header.Lists |= uint32_t(hasList) << bit++;
+    if (hasList) AppendList(lists, list);
   });
-  std::string file(reinterpret_cast<const char*>(&head), sizeof head);
+  std::string file(reinterpret_cast<const char*>(&header), sizeof header);
   file += lists;
-  Put(file, Indexes);
+  AppendList(file, Indexes);
   if (Indexes.size() % 2) file.append(2, '\0');
-  Put(file, Parts);
-  Put(file, Bones);
+  AppendList(file, Parts);
+  AppendList(file, Bones);
   return file;
 }
 
 Bounds MeshData::GetBounds() const { return GetBounds(SIZE_MAX); }
 
 Bounds MeshData::GetBounds(size_t bone) const {
-  Vector3 least{INFINITY, INFINITY, INFINITY}, most{-INFINITY, -INFINITY, -INFINITY};
+  Vector3 min{INFINITY, INFINITY, INFINITY}, max{-INFINITY, -INFINITY, -INFINITY};
   for (size_t i = 0; i < Positions.size(); ++i) {
-    bool counts = bone == SIZE_MAX;
-    for (int shift = 0; !counts && shift < 32; shift += 8)
-      counts = (Joints[i] >> shift & 255) == bone && (Weights[i] >> shift & 255) > 0;
-    if (!counts) continue;
+    bool isIncluded = bone == SIZE_MAX;
+    for (int shift = 0; !isIncluded && shift < 32; shift += 8)
+      isIncluded = (Joints[i] >> shift & 255) == bone && (Weights[i] >> shift & 255) > 0;
+    if (!isIncluded) continue;
     auto& [x, y, z] = Positions[i];
-    least = {std::min(least.X, x), std::min(least.Y, y), std::min(least.Z, z)};
-    most = {std::max(most.X, x), std::max(most.Y, y), std::max(most.Z, z)};
+    min = {std::min(min.X, x), std::min(min.Y, y), std::min(min.Z, z)};
+    max = {std::max(max.X, x), std::max(max.Y, y), std::max(max.Z, z)};
   }
-  return least.X <= most.X ? Bounds::Between(least, most) : Bounds();
+  return min.X <= max.X ? Bounds::Between(min, max) : Bounds();
 }
 
 }  // namespace Kas

@@ -22,13 +22,13 @@ Material& MeshRenderer::GetOwnMaterial(size_t index) {
   return *material;
 }
 
-static const glm::mat4& GetPlace(const Object& object) {
-  static const glm::mat4 nowhere(1);
-  auto place = object.GetAbove<Transform>();
-  return place ? place->GetMatrix() : nowhere;
+static const glm::mat4& GetWorldMatrix(const Object& object) {
+  static const glm::mat4 identity(1);
+  auto transform = object.GetInParent<Transform>();
+  return transform ? transform->GetMatrix() : identity;
 }
 
-void MeshRenderer::TakePose() {
+void MeshRenderer::UpdatePose() {
   auto count = std::min(Bones.size(), Mesh->Bones.size());
   pose_.resize(Mesh->Bones.size() * 3);
   for (size_t i = 0; i < count; ++i) {
@@ -40,11 +40,11 @@ void MeshRenderer::TakePose() {
 
 bool MeshRenderer::IsSeenBy(const Camera& camera) {
   if (!Mesh || Materials.empty()) return false;
-  if (Mesh->Bones.empty()) return camera.Sees(Mesh->GetBounds(), GetPlace(GetObject()));
-  TakePose();
+  if (Mesh->Bones.empty()) return camera.Sees(Mesh->GetBounds(), GetWorldMatrix(GetObject()));
+  UpdatePose();
   for (size_t i = 0; i < Mesh->Bones.size(); ++i) {
-    glm::mat4 place(pose_[i * 3], pose_[i * 3 + 1], pose_[i * 3 + 2], glm::vec4(0, 0, 0, 1));
-    if (camera.Sees(Mesh->GetBoneBounds()[i], glm::transpose(place))) return true;
+    glm::mat4 rows(pose_[i * 3], pose_[i * 3 + 1], pose_[i * 3 + 2], glm::vec4(0, 0, 0, 1));
+    if (camera.Sees(Mesh->GetBoneBounds()[i], glm::transpose(rows))) return true;
   }
   return false;
 }
@@ -52,20 +52,20 @@ bool MeshRenderer::IsSeenBy(const Camera& camera) {
 void MeshRenderer::DrawPart(const Camera& camera, size_t part) {
   bool hasBones = !Mesh->Bones.empty();
   auto& program = Materials[part]->Use(hasBones);
-  glUniformMatrix4fv(program.GetPlace("uScreen"), 1, GL_FALSE, &camera.GetScreenMatrix()[0][0]);
-  glUniform3fv(program.GetPlace("uEye"), 1, &camera.GetEye()[0]);
+  glUniformMatrix4fv(program.GetLocation("uScreen"), 1, GL_FALSE, &camera.GetScreenMatrix()[0][0]);
+  glUniform3fv(program.GetLocation("uEye"), 1, &camera.GetEye()[0]);
   if (hasBones) UsePose();
-  else glUniformMatrix4fv(program.GetPlace("uWorld"), 1, GL_FALSE, &GetPlace(GetObject())[0][0]);
+  else glUniformMatrix4fv(program.GetLocation("uWorld"), 1, GL_FALSE, &GetWorldMatrix(GetObject())[0][0]);
   Mesh->Draw(std::min(part, Mesh->GetPartCount() - 1));
-  Material::Leave();
+  Material::Unbind();
 }
 
 void MeshRenderer::UsePose() {
   if (!poseBuffer_) glGenBuffers(1, &poseBuffer_);
   glBindBufferBase(GL_UNIFORM_BUFFER, 0, poseBuffer_);
   if (std::exchange(isPoseOnGpu_, true)) return;
-  auto size = GLsizeiptr(MeshData::MostBones * 3 * sizeof(glm::vec4));  // a shorter one isn't allowed
-  pose_.resize(MeshData::MostBones * 3);
+  auto size = GLsizeiptr(MeshData::MaxBones * 3 * sizeof(glm::vec4));  // the shader needs a buffer of full size
+  pose_.resize(MeshData::MaxBones * 3);
   glBufferData(GL_UNIFORM_BUFFER, size, pose_.data(), GL_DYNAMIC_DRAW);
 }
 

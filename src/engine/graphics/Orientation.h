@@ -6,10 +6,10 @@
 
 namespace Kas {
 
-/// Cameras and phones write what they see, and beside it how they were held: 1 (upright) to 8, as EXIF counts.
+/// The orientation of the camera that took a picture, as EXIF records it: from 1 (upright) to 8.
 struct Orientation {
-  static int Read(std::string_view exif);  // the marker in a JPEG; 1 where it tells nothing
-  static void Turn(Pixels& pixels, int orientation);
+  static int Read(std::string_view exif);                    // the data of a JPEG's marker; 1 if it has no orientation
+  static void MakeUpright(Pixels& pixels, int orientation);  // makes the picture upright; may also mirror it
 };
 
 }  // namespace Kas

@@ -30,7 +30,7 @@ static void Fill(const Texture& texture, const Color& color, float alpha = 0) {
   static unsigned array = 0;
   if (!array) glGenVertexArrays(1, &array);
   program.Use();
-  glUniform4f(program.GetPlace("uColor"), color.R, color.G, color.B, alpha);
+  glUniform4f(program.GetLocation("uColor"), color.R, color.G, color.B, alpha);
   glActiveTexture(GL_TEXTURE0);
   glBindTexture(GL_TEXTURE_2D, texture.GetGpuName());
   glDisable(GL_DEPTH_TEST);

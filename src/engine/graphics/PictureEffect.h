@@ -10,10 +10,10 @@ namespace PictureEffect {
 /// Each colour becomes colour x factor + addition.
 void Tint(const Color& factor, const Color& addition);
 
-/// Draws a texture over all of it: its colours, multiplied, are added, or taken away below 0.
+/// Adds a texture's colours, multiplied by the amount, to the whole viewport. Amounts below 0 subtract them.
 void Add(const Texture& texture, const Color& amount);
 
-/// Lays a texture over all of it; what is see-through in it shows what was there.
+/// Draws a texture over the whole viewport. Where it is transparent, the picture behind it stays visible.
 void Cover(const Texture& texture);
 
 }  // namespace PictureEffect

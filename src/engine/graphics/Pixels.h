@@ -14,17 +14,17 @@ namespace Kas {
 struct Pixels {
   int Width = 0, Height = 0, Channels = 4;
   std::vector<uint8_t> Bytes;
-  bool IsMultiplied = false;   // colours by their alpha, as the GPU wants them
-  bool IsCutOff = false;       // a JPEG whose end is missing: grey takes its place
-  std::shared_ptr<void> Room;  // in memory, given back when nobody needs these bytes any more
-  static constexpr size_t MostPixels = 8192 * 8192;
+  bool IsPremultiplied = false;       // colours are premultiplied by alpha, as the GPU wants them
+  bool IsTruncated = false;           // a JPEG whose end is missing: grey takes its place
+  std::shared_ptr<void> Reservation;  // as long as a copy exists, the bytes count towards a memory limit
+  static constexpr size_t MaxPixels = 8192 * 8192;
 
   Pixels() = default;
   Pixels(int width, int height, int channels = 4);
 
-  /// PNG or JPEG; throws when it is neither, damaged, or has more pixels than it may.
-  static Pixels Decode(std::string_view file, size_t mostPixels = MostPixels);
-  /// Such a file's width and height, without any bytes.
+  /// Reads a PNG or JPEG. Throws if the file is neither, is damaged, or has more than `maxPixels`.
+  static Pixels Decode(std::string_view file, size_t maxPixels = MaxPixels);
+  /// Reads only a file's width and height, no pixels.
   static Pixels Measure(std::string_view file);
   std::string EncodePng() const;
   void Save(const std::filesystem::path& pngFile) const;

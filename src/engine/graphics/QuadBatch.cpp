@@ -14,7 +14,7 @@ namespace Kas {
 
 namespace {
 
-// What a vertex's Kind says. The lowest two bits are a letter's channel.
+// The bits of a vertex's Kind. The lowest two are a glyph's channel.
 enum Kind : uint8_t { Letter = 4, Adds = 8, IsFlat = 16, IsGray = 32 };
 
 constexpr const char* source = R"(
@@ -30,7 +30,7 @@ out vec4 vColor;
 #ifdef SPECIAL
 out vec4 vOutline;
 flat out vec4 vChannel;
-flat out vec4 vKind;  // adds, flat, grey, letter
+flat out vec4 vKind;  // adds, flat, grey, glyph
 flat out vec2 vEdges;
 #endif
 void main() {
@@ -81,7 +81,8 @@ void main() {
 #endif
 )";
 
-/// One program for each mix of what a draw call holds; most hold only plain pictures.
+/// Returns the program for a draw call. There are several, because most draw calls need only the simplest, for plain
+/// pictures.
 const Program& GetProgram(bool isAlone, bool isSpecial) {
   static std::unique_ptr<Program> programs[2][2];
   auto& program = programs[isAlone][isSpecial];
@@ -93,34 +94,34 @@ const Program& GetProgram(bool isAlone, bool isSpecial) {
   return *program;
 }
 
-/// Two triangles for each quad, the same for all batches.
+/// Binds the index buffer that all batches share, with two triangles for each quad.
 void BindIndexes(size_t quads) {
   static unsigned buffer = 0;
-  static size_t known = 0;
+  static size_t capacity = 0;
   if (!buffer) glGenBuffers(1, &buffer);
   glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffer);
-  if (known >= quads) return;
-  known = std::max<size_t>(quads * 2, 4096);
+  if (capacity >= quads) return;
+  capacity = std::max<size_t>(quads * 2, 4096);
   std::vector<uint32_t> indexes;
-  indexes.reserve(known * 6);
-  for (uint32_t first = 0; first < known * 4; first += 4)
+  indexes.reserve(capacity * 6);
+  for (uint32_t first = 0; first < capacity * 4; first += 4)
     for (uint32_t corner : {2, 1, 0, 2, 3, 1}) indexes.push_back(first + corner);
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indexes.size() * 4), indexes.data(), GL_STATIC_DRAW);
 }
 
-uint8_t GetThreshold(float widen) { return uint8_t(std::clamp(0.5f - widen, 0.02f, 1.f) * 255 + 0.5f); }
+uint8_t GetThreshold(float weight) { return uint8_t(std::clamp(0.5f - weight, 0.02f, 1.f) * 255 + 0.5f); }
 
 }  // namespace
 
-struct QuadBatch::Run {
-  Texture Alone;  // none: the shared pages
+struct QuadBatch::DrawCall {
+  Texture OwnTexture;  // none for pictures and glyphs in the shared pages
   Kas::Blend Blend;
   bool IsSpecial;
-  size_t First;  // vertex
+  size_t First;  // index of its first vertex
   bool Repeats = false;
 };
 
-/// What all letters of a text share.
+/// The values that all glyphs of a text share.
 struct QuadBatch::Outline {
   explicit Outline(const TextLook& look)
       : Color(MultiplyAlpha(PackColor(look.Outline), look.Alpha)),
@@ -139,20 +140,21 @@ QuadBatch::~QuadBatch() {
 
 void QuadBatch::Clear() {
   vertices_.clear();
-  runs_.clear();
-  shared_.clear();
+  drawCalls_.clear();
+  sharedTextures_.clear();
   lacksGlyphs_ = lacksPictures_ = isUploaded_ = false;
 }
 
-int QuadBatch::GetDrawCalls() const { return int(runs_.size()); }
+int QuadBatch::GetDrawCalls() const { return int(drawCalls_.size()); }
 
-QuadBatch::Run& QuadBatch::GetRun(const Texture& alone, Blend blend) {
-  if (runs_.empty() || runs_.back().Blend != blend || runs_.back().Alone != alone)
-    runs_.push_back({alone, blend, false, vertices_.size()});
-  return runs_.back();
+QuadBatch::DrawCall& QuadBatch::SelectDrawCall(const Texture& ownTexture, Blend blend) {
+  if (drawCalls_.empty() || drawCalls_.back().Blend != blend || drawCalls_.back().OwnTexture != ownTexture)
+    drawCalls_.push_back({ownTexture, blend, false, vertices_.size()});
+  return drawCalls_.back();
 }
 
-/// Beyond its edges a picture in the shared array has its neighbours; half a pixel is safe.
+/// Whether a quad shows nothing beyond its picture's edges, where the shared array has other pictures. Half a pixel
+/// beyond them is safe.
 static bool StaysInside(const Texture& texture, const QuadBatch::Corner (&corners)[4], float pixels = 0.51f) {
   float x = pixels / float(texture.GetWidth()), y = pixels / float(texture.GetHeight());
   return std::all_of(corners, corners + 4, [&](const QuadBatch::Corner& corner) {
@@ -160,27 +162,28 @@ static bool StaysInside(const Texture& texture, const QuadBatch::Corner (&corner
   });
 }
 
-/// A picture that is scrolled or tiled goes on beyond its edges; one that was only turned within its quad doesn't. One
-/// pixel may come from rounding.
+/// Whether a picture has to repeat, since it is scrolled or tiled beyond its edges. A picture that is only rotated
+/// within its quad doesn't repeat. One pixel beyond the edges may come from rounding.
 static bool Repeats(const Texture& texture, const QuadBatch::Corner (&corners)[4]) {
   bool isTurned = corners[0].Uv.X != corners[1].Uv.X || corners[0].Uv.Y != corners[2].Uv.Y;
   return !isTurned && !StaysInside(texture, corners, 1.02f);
 }
 
 void QuadBatch::Add(const Texture& texture, const Corner (&corners)[4], const Rectangle* clip, Blend blend, Tint tint) {
-  static const Texture::Spot alone;
+  static const Texture::Spot noSpot;
   if (!WaitsForPictures && !texture.Prepare()) {
     lacksPictures_ = true;
     return;
   }
   auto isClear = [](const Corner& corner) { return corner.Color >> 24 == 0; };
-  if (std::all_of(corners, corners + 4, isClear)) return;  // an open curtain would cost as much as a full picture
-  auto& spot = StaysInside(texture, corners) ? texture.GetSpot() : alone;
-  auto& run = GetRun(spot ? Texture() : texture, blend == Blend::Add ? Blend::Normal : blend);
-  if (run.Alone) run.Alone.Prepare();  // several side by side, before drawing waits for the first
-  if (spot && (shared_.empty() || shared_.back() != texture)) shared_.push_back(texture);
-  if (tint != Tint::Multiply) run.IsSpecial = true;
-  if (!spot && Repeats(texture, corners)) run.Repeats = true;
+  if (std::all_of(corners, corners + 4, isClear)) return;  // invisible, but as slow to draw as any other
+  auto& spot = StaysInside(texture, corners) ? texture.GetSpot() : noSpot;
+  auto& call = SelectDrawCall(spot ? Texture() : texture, blend == Blend::Add ? Blend::Normal : blend);
+  if (call.OwnTexture)
+    call.OwnTexture.Prepare();  // starts to decode it now, so that drawing won't have to wait for each in turn
+  if (spot && (sharedTextures_.empty() || sharedTextures_.back() != texture)) sharedTextures_.push_back(texture);
+  if (tint != Tint::Multiply) call.IsSpecial = true;
+  if (!spot && Repeats(texture, corners)) call.Repeats = true;
   int kind = (blend == Blend::Add ? Adds : 0) | (tint == Tint::Flat ? IsFlat : tint == Tint::Gray ? IsGray : 0);
   Vertex quad[4];
   for (int i = 0; i < 4; ++i) {
@@ -210,14 +213,14 @@ void QuadBatch::Add(const Texture& texture, const Rectangle& uv, const Rectangle
       clip);
 }
 
-/// False when there is nothing to draw, or not yet.
+/// Whether a glyph can be drawn: not if it is empty, like a space, or isn't ready yet.
 bool QuadBatch::PrepareGlyph(const Glyph& glyph) {
   if (glyph.Field.Width == 0) return false;
   if (!GlyphMaker::Prepare(glyph)) {
     lacksGlyphs_ = true;
     return false;
   }
-  GetRun({}, Blend::Normal).IsSpecial = true;
+  SelectDrawCall({}, Blend::Normal).IsSpecial = true;
   return true;
 }
 
@@ -233,15 +236,15 @@ void QuadBatch::Add(const TextLayout& text, const Placement& placement, const Te
   for (auto& character : text.GetCharacters()) {
     auto& glyph = *character.Glyph;
     if (!PrepareGlyph(glyph)) continue;
-    uint32_t top = face, low = bottom;
-    if (character.HasColor) top = low = MultiplyAlpha(character.Color, look.Alpha);
+    uint32_t topColor = face, bottomColor = bottom;
+    if (character.HasColor) topColor = bottomColor = MultiplyAlpha(character.Color, look.Alpha);
     auto corner = placement(character.Pen + Vector2{glyph.Field.X, glyph.Field.Y} * size);
     auto across = placement.XAxis * (glyph.Field.Width * size), up = placement.YAxis * (glyph.Field.Height * size);
     AddLetter(glyph,
-              {{corner + up, {0, 1}, top},
-               {corner, {0, 0}, low},
-               {corner + across + up, {1, 1}, top},
-               {corner + across, {1, 0}, low}},
+              {{corner + up, {0, 1}, topColor},
+               {corner, {0, 0}, bottomColor},
+               {corner + across + up, {1, 1}, topColor},
+               {corner + across, {1, 0}, bottomColor}},
               outline, clip);
   }
 }
@@ -277,20 +280,20 @@ void QuadBatch::Add(const Vertex (&quad)[4], const Rectangle* clip) {
 namespace {
 
 template <class Vertex>
-Vertex Mix(const Vertex& a, const Vertex& b, float share) {
-  auto number = [&](float from, float to) { return from + (to - from) * share; };
+Vertex Mix(const Vertex& a, const Vertex& b, float fraction) {
+  auto mix = [&](float from, float to) { return from + (to - from) * fraction; };
   auto color = [&](uint32_t from, uint32_t to) {
     if (from == to) return from;
-    uint32_t mixed = 0;
+    uint32_t result = 0;
     for (int shift = 0; shift < 32; shift += 8)
-      mixed |= uint32_t(number(float(from >> shift & 255), float(to >> shift & 255)) + 0.5f) << shift;
-    return mixed;
+      result |= uint32_t(mix(float(from >> shift & 255), float(to >> shift & 255)) + 0.5f) << shift;
+    return result;
   };
   Vertex vertex = a;
-  vertex.X = number(a.X, b.X);
-  vertex.Y = number(a.Y, b.Y);
-  vertex.U = number(a.U, b.U);
-  vertex.V = number(a.V, b.V);
+  vertex.X = mix(a.X, b.X);
+  vertex.Y = mix(a.Y, b.Y);
+  vertex.U = mix(a.U, b.U);
+  vertex.V = mix(a.V, b.V);
   vertex.Color = color(a.Color, b.Color);
   vertex.Outline = color(a.Outline, b.Outline);
   return vertex;
@@ -298,12 +301,12 @@ Vertex Mix(const Vertex& a, const Vertex& b, float share) {
 
 }  // namespace
 
-/// Cuts a triangle along the four sides, one after the other.
+/// Adds the part of a triangle that is within the clip rectangle, by cutting it along the four sides in turn.
 void QuadBatch::AddClipped(std::initializer_list<Vertex> triangle, const Rectangle& clip) {
   static std::vector<Vertex> shape, cut;
   shape = triangle;
   for (int side = 0; side < 4; ++side) {
-    auto getRoom = [&](const Vertex& vertex) {
+    auto getDistance = [&](const Vertex& vertex) {
       return side == 0   ? vertex.X - clip.X
              : side == 1 ? clip.X + clip.Width - vertex.X
              : side == 2 ? vertex.Y - clip.Y
@@ -312,13 +315,14 @@ void QuadBatch::AddClipped(std::initializer_list<Vertex> triangle, const Rectang
     cut.clear();
     for (size_t i = 0; i < shape.size(); ++i) {
       auto &from = shape[i], &to = shape[(i + 1) % shape.size()];
-      float before = getRoom(from), after = getRoom(to);
-      if (before >= 0) cut.push_back(from);
-      if ((before < 0) != (after < 0)) cut.push_back(Mix(from, to, before / (before - after)));
+      float fromDistance = getDistance(from), toDistance = getDistance(to);
+      if (fromDistance >= 0) cut.push_back(from);
+      if ((fromDistance < 0) != (toDistance < 0))
+        cut.push_back(Mix(from, to, fromDistance / (fromDistance - toDistance)));
     }
     std::swap(shape, cut);
   }
-  // The index list reads the corners 2, 1, 0 and 2, 3, 1.
+  // The index list reads the vertices 2, 1, 0 and 2, 3, 1.
   for (size_t i = 1; i + 1 < shape.size(); i += 2) {
     auto& last = shape[std::min(i + 2, shape.size() - 1)];
     for (auto& vertex : {shape[i], shape[0], shape[i + 1], last}) vertices_.push_back(vertex);
@@ -326,7 +330,7 @@ void QuadBatch::AddClipped(std::initializer_list<Vertex> triangle, const Rectang
 }
 
 void QuadBatch::Draw(const Rectangle& view) {
-  if (runs_.empty()) return;
+  if (drawCalls_.empty()) return;
   if (!array_) {
     glGenVertexArrays(1, &array_);
     glGenBuffers(1, &buffer_);
@@ -337,9 +341,9 @@ void QuadBatch::Draw(const Rectangle& view) {
   glBindBuffer(GL_ARRAY_BUFFER, buffer_);
   if (!std::exchange(isUploaded_, true))
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices_.size() * sizeof(Vertex)), vertices_.data(), GL_STREAM_DRAW);
-  auto attribute = [](unsigned place, int count, GLenum type, bool isShare, size_t offset) {
-    glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, isShare, sizeof(Vertex), reinterpret_cast<void*>(offset));
+  auto attribute = [](unsigned location, int count, GLenum type, bool isNormalized, size_t offset) {
+    glEnableVertexAttribArray(location);
+    glVertexAttribPointer(location, count, type, isNormalized, sizeof(Vertex), reinterpret_cast<void*>(offset));
   };
   attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, X));
   attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, U));
@@ -350,21 +354,21 @@ void QuadBatch::Draw(const Rectangle& view) {
   glDisable(GL_CULL_FACE);
   glEnable(GL_BLEND);
   glActiveTexture(GL_TEXTURE0);
-  for (size_t i = 0; i < runs_.size(); ++i) {
-    auto& run = runs_[i];
-    size_t end = i + 1 < runs_.size() ? runs_[i + 1].First : vertices_.size();
-    if (end == run.First) continue;
-    auto& program = GetProgram(bool(run.Alone), run.IsSpecial);
+  for (size_t i = 0; i < drawCalls_.size(); ++i) {
+    auto& call = drawCalls_[i];
+    size_t end = i + 1 < drawCalls_.size() ? drawCalls_[i + 1].First : vertices_.size();
+    if (end == call.First) continue;
+    auto& program = GetProgram(bool(call.OwnTexture), call.IsSpecial);
     program.Use();
-    glUniform4f(program.GetPlace("uView"), 2 / view.Width, 2 / view.Height, -2 * view.X / view.Width - 1,
+    glUniform4f(program.GetLocation("uView"), 2 / view.Width, 2 / view.Height, -2 * view.X / view.Width - 1,
                 -2 * view.Y / view.Height - 1);
-    if (run.Alone) glBindTexture(GL_TEXTURE_2D, run.Alone.GetGpuName());
+    if (call.OwnTexture) glBindTexture(GL_TEXTURE_2D, call.OwnTexture.GetGpuName());
     else glBindTexture(GL_TEXTURE_2D_ARRAY, pages);
-    if (run.Repeats) glBindSampler(0, Material::GetSampler(true, false));
-    SetBlend(run.Blend);
-    glDrawElements(GL_TRIANGLES, GLsizei((end - run.First) / 4 * 6), GL_UNSIGNED_INT,
-                   reinterpret_cast<void*>(run.First / 4 * 6 * 4));
-    if (run.Repeats) glBindSampler(0, 0);
+    if (call.Repeats) glBindSampler(0, Material::GetSampler(true, false));
+    SetBlend(call.Blend);
+    glDrawElements(GL_TRIANGLES, GLsizei((end - call.First) / 4 * 6), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(call.First / 4 * 6 * 4));
+    if (call.Repeats) glBindSampler(0, 0);
   }
   glBindVertexArray(0);
 }

@@ -10,9 +10,9 @@
 namespace Kas {
 
 RenderTarget::RenderTarget(std::string name, int width, int height, bool hasDepth, Sampling sampling, int samples) {
-  int most;  // some drivers have one alone, and show nothing when asked for more
-  glGetIntegerv(GL_MAX_SAMPLES, &most);
-  samples = std::min(samples, most);
+  int maxSamples;  // some drivers support only one, and show nothing when asked for more
+  glGetIntegerv(GL_MAX_SAMPLES, &maxSamples);
+  samples = std::min(samples, maxSamples);
   unsigned color;
   glGenTextures(1, &color);
   glBindTexture(GL_TEXTURE_2D, color);
@@ -21,16 +21,16 @@ RenderTarget::RenderTarget(std::string name, int width, int height, bool hasDept
   glGenFramebuffers(1, &buffer_);
   glBindFramebuffer(GL_FRAMEBUFFER, buffer_);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color, 0);
-  auto attach = [&](unsigned& renderbuffer, GLenum format, GLenum place) {
+  auto attach = [&](unsigned& renderbuffer, GLenum format, GLenum attachment) {
     glGenRenderbuffers(1, &renderbuffer);
     glBindRenderbuffer(GL_RENDERBUFFER, renderbuffer);
     glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, renderbuffer);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, renderbuffer);
   };
   if (samples) {
     glGenFramebuffers(1, &sampledBuffer_);
     glBindFramebuffer(GL_FRAMEBUFFER, sampledBuffer_);
-    attach(samples_, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(sampledColor_, GL_RGBA8, GL_COLOR_ATTACHMENT0);
   }
   if (hasDepth) attach(depth_, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
   glDisable(GL_SCISSOR_TEST);
@@ -42,7 +42,7 @@ RenderTarget::RenderTarget(std::string name, int width, int height, bool hasDept
 RenderTarget::~RenderTarget() {
   for (auto* buffer : {&buffer_, &sampledBuffer_})
     if (*buffer) glDeleteFramebuffers(1, buffer);
-  for (auto* buffer : {&depth_, &samples_})
+  for (auto* buffer : {&depth_, &sampledColor_})
     if (*buffer) glDeleteRenderbuffers(1, buffer);
 }
 
@@ -84,7 +84,8 @@ void RenderTarget::CopyFromScreen() { CopyFrom(Device::screen, Device::GetWidth(
 
 Pixels RenderTarget::Read(int x, int y, int width, int height) const {
   Pixels pixels(width, height);
-  glBindFramebuffer(GL_FRAMEBUFFER, buffer_);  // for drawing, too: else the window is asked, which may just have gone
+  // It is bound for drawing as well as for reading: the driver would otherwise ask the window, which may be gone.
+  glBindFramebuffer(GL_FRAMEBUFFER, buffer_);
   glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
   Use(nullptr);
   return pixels;

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// A picture that can be drawn into, and be drawn with.
+/// A texture that can be drawn into.
 class RenderTarget {
  public:
   RenderTarget(std::string name, int width, int height, bool hasDepth = false, Sampling sampling = Sampling::Smooth,
@@ -16,14 +16,14 @@ class RenderTarget {
   int GetWidth() const { return texture_.GetWidth(); }
   int GetHeight() const { return texture_.GetHeight(); }
 
-  /// Drawing goes here, or with none to the screen. The viewport is given in parts of the whole; what lies outside of
-  /// it can't be touched.
+  /// Makes drawing go to a target or, with none, to the screen. The viewport is in fractions of the whole; nothing
+  /// outside of it changes.
   static void Use(const RenderTarget* target, const Rectangle& viewport = {0, 0, 1, 1});
 
-  /// With samples, the picture can be drawn with only after this.
+  /// Call it after drawing into a target with several samples a pixel: only this completes its texture.
   void Resolve();
 
-  /// Takes over a picture, scaled to this one's size.
+  /// Copies a picture into this one, scaled to its size.
   void CopyFrom(const RenderTarget& source);
   void CopyFromScreen();
 
@@ -33,7 +33,7 @@ class RenderTarget {
  private:
   void CopyFrom(unsigned buffer, int width, int height, int bar = 0);
   Texture texture_;
-  unsigned buffer_ = 0, depth_ = 0, samples_ = 0, sampledBuffer_ = 0;
+  unsigned buffer_ = 0, depth_ = 0, sampledColor_ = 0, sampledBuffer_ = 0;
 };
 
 }  // namespace Kas

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/graphics/Queue.h"
+#include "engine/graphics/DrawQueue.h"
 #include "engine/graphics/Transform.h"
 
 namespace Kas {
 
-/// What a camera shows or leaves out, by number.
+/// Groups of renderers. Each camera draws some of them.
 enum class Layer {
   Default,
   ColorOnly,
@@ -20,25 +20,27 @@ enum class Layer {
 
 class Camera;
 
-/// Something that cameras draw, while it is on.
+/// Something that cameras draw while it is enabled.
 class Renderer : public Component {
  public:
   FIELD(Kas::Layer, Layer, Kas::Layer::Default);
-  FIELD(int, SortingOrder, 0);  // higher ones are drawn later; only then the queue and the distance count
-  int SubOrder = 0;             // at the same distance
+  /// Higher ones are drawn later, but everything opaque comes before what is transparent. Among equal ones, queue and
+  /// distance decide.
+  FIELD(int, SortingOrder, 0);
+  int SubOrder = 0;  // decides at the same distance
 
   void Enabled() override;
   void Disabled() override;
 
   virtual void Draw(const Camera& camera) = 0;
 
-  // What has several materials is drawn part by part, each at its turn.
+  // A renderer with several materials is drawn in parts, which are sorted separately.
   virtual bool IsSeenBy(const Camera&) { return true; }
   virtual size_t GetPartCount() const { return 1; }
-  virtual Queue GetQueue(size_t) const { return Queue::SeeThrough; }
+  virtual DrawQueue GetQueue(size_t) const { return DrawQueue::SeeThrough; }
   virtual void DrawPart(const Camera& camera, size_t) { Draw(camera); }
 
-  static const std::vector<Renderer*>& GetAll() { return all; }  // in the order in which they were switched on
+  static const std::vector<Renderer*>& GetAll() { return all; }  // in the order in which they were enabled
 
  private:
   static inline std::vector<Renderer*> all;

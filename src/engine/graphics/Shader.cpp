@@ -13,7 +13,7 @@ namespace Kas {
 
 struct Shader::Variants : std::map<std::set<std::string>, Variant> {};
 
-/// "uniform vec4 _Color;  //= 1 1 1 1"
+/// Reads a line like `uniform vec4 _Color;  //= 1 1 1 1`.
 static Shader::Property ReadProperty(std::string_view line) {
   using enum Shader::Kind;
   auto words = SplitList(line.substr(0, line.find(';')), ' ');
@@ -30,9 +30,10 @@ static Shader::Property ReadProperty(std::string_view line) {
 
 Shader Shader::Load(const std::string& name) {
   auto source = Files::Read(fmt::format("shaders/{}.glsl", name));
-  constexpr std::string_view use = "//! use ";
-  if (source.starts_with(use)) {
-    auto words = SplitList(std::string_view(source).substr(use.size(), source.find('\n') - use.size()), ' ');
+  constexpr std::string_view usePrefix = "//! use ";
+  if (source.starts_with(usePrefix)) {
+    auto words =
+        SplitList(std::string_view(source).substr(usePrefix.size(), source.find('\n') - usePrefix.size()), ' ');
     auto shader = Load(std::string(words.at(0)));
     shader.name_ = name;
     shader.switches_.insert(words.begin() + 1, words.end());
@@ -56,7 +57,7 @@ const Shader::Variant& Shader::GetVariant(std::set<std::string> switches) const 
   auto& variant = (*variants_)[switches];
   if (variant.Program) return variant;
   auto program = std::make_unique<Program>(source_, fmt::format("{}", fmt::join(switches, " ")));
-  for (auto& property : properties_) variant.Places.push_back(program->GetPlace(property.Name));
+  for (auto& property : properties_) variant.Locations.push_back(program->GetLocation(property.Name));
   variant.Program = std::move(program);
   return variant;
 }

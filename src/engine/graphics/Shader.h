@@ -11,9 +11,9 @@ namespace Kas {
 
 class Program;
 
-/// A source from assets/shaders/ with the properties that a material gives it:
-///   uniform vec4 _Color;  //= 1 1 1 1    what it is unless a material sets it; 0 without such a comment
-/// A file with nothing but "//! use Model NIGHT" is another source with some of its switches on.
+/// A source from assets/shaders/. Uniforms whose names begin with "_" are properties that a material can set:
+///   uniform vec4 _Color;  //= 1 1 1 1    its default, for materials that don't set it; 0 without such a comment
+/// A file that contains only `//! use Model NIGHT` means the source Model with the switch NIGHT enabled.
 class Shader {
  public:
   enum class Kind { Number, Vector, Texture };
@@ -22,10 +22,10 @@ class Shader {
     Shader::Kind Kind;
     Vector4 Default;
   };
-  /// The source with some switches on.
+  /// The source, compiled with some switches enabled.
   struct Variant {
     std::unique_ptr<Kas::Program> Program;
-    std::vector<int> Places;  // of the properties; -1 when the variant has no use for one
+    std::vector<int> Locations;  // where the properties are; -1 if the variant doesn't use one
   };
 
   static Shader Load(const std::string& name);  // "Kas/Glitch"
@@ -33,7 +33,7 @@ class Shader {
   const std::string& GetName() const { return name_; }
   const std::vector<Property>& GetProperties() const { return properties_; }
   bool HasProperty(const std::string& name) const;
-  /// Made when it is first asked for.
+  /// Compiles the variant on its first use.
   const Variant& GetVariant(std::set<std::string> switches) const;
 
  private:

@@ -24,7 +24,7 @@ struct Sprite {
   static Sprite Of(const Kas::Texture& texture);  // all of it
 
   Vector2 GetSize() const { return {Rectangle.Width / PixelsPerUnit, Rectangle.Height / PixelsPerUnit}; }
-  /// The part of the texture, 0 to 1.
+  /// Returns the part of the texture, in fractions of its size.
   Kas::Rectangle GetUv() const;
 };
 

@@ -8,7 +8,7 @@ namespace Kas {
 
 enum class TextAlign { Left, Center, Right };
 
-/// How a text is set.
+/// The font, size and lines in which a text is set.
 struct TextStyle {
   Asset<Kas::Font> Font;
   float Size = 38;
@@ -21,20 +21,20 @@ struct TextStyle {
   bool operator==(const TextStyle&) const = default;
 };
 
-/// Where each character of a text stands, in lines that break as Japanese, Chinese and English want it. The origin is
-/// the top left corner of the first line, y up; without a width, lines are aligned around x = 0.
+/// The position of each character of a text, in lines that are broken by the rules of Japanese, Chinese and English.
+/// The origin is the top left corner of the first line, with y up. Without a width, lines are aligned around x = 0.
 class TextLayout {
  public:
   struct Character {
     const Kas::Glyph* Glyph;
-    Vector2 Pen;     // on the base line
-    uint32_t Color;  // of a tag
+    Vector2 Pen;     // on the baseline
+    uint32_t Color;  // from a colour tag, if HasColor
     char32_t Code;
     bool HasColor;
-    uint32_t TextPosition;  // of its first byte
+    uint32_t TextPosition;  // position of its first byte in the text
   };
   struct Line {
-    uint32_t First, End;  // characters
+    uint32_t First, End;  // indexes of characters; End is one past the last
     float Width;
   };
 
@@ -50,7 +50,7 @@ class TextLayout {
  private:
   void Read(std::string_view text, const TextStyle& style);
   void Break(const TextStyle& style);
-  uint32_t FindWord(uint32_t first, uint32_t end, const TextStyle& style) const;
+  uint32_t FindWordStart(uint32_t first, uint32_t end, const TextStyle& style) const;
   void FillLastLine(const TextStyle& style);
   void Place(const TextStyle& style);
 

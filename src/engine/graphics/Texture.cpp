@@ -8,7 +8,7 @@
 #include <stdexcept>
 
 #include "engine/Log.h"
-#include "engine/assets/FileMap.h"
+#include "engine/assets/MappedFile.h"
 #include "engine/graphics/Device.h"
 #include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/TexturePages.h"
@@ -20,14 +20,14 @@ struct Texture::State {
   std::string Name;
   int Width, Height;
   Kas::Sampling Sampling = Kas::Sampling::Smooth;
-  Kas::Pixels Pixels;   // that aren't on the GPU yet
-  Kas::Pixels Read;     // as the file has them, once somebody has asked for a colour
-  FileMap File;         // where they can be had again
-  int64_t DrawnIn = 0;  // frame
+  Kas::Pixels Pixels;          // decoded pixels that aren't on the GPU yet
+  Kas::Pixels FilePixels;      // the pixels as they are in the file, for ReadColor
+  MappedFile File;             // the file that the picture is decoded from
+  int64_t LastDrawnFrame = 0;  // number of the last frame in which it was drawn
   unsigned GpuName = 0;
   Texture::Spot Spot;
-  bool WasSpotAsked = false, HasSmaller = false;
-  std::future<Kas::Pixels> Coming;  // out of the file; last, since that takes as long as the file is needed
+  bool IsSpotDecided = false, HasMipmaps = false;
+  std::future<Kas::Pixels> PendingPixels;  // being decoded; last, so that File exists until that has ended
 
   ~State() {
     if (GpuName) glDeleteTextures(1, &GpuName);
@@ -36,12 +36,13 @@ struct Texture::State {
 
   bool LacksPixels() const { return Pixels.Bytes.empty() && !File.GetBytes().empty(); }
 
-  /// Screens hold many pictures that never show, so that one is decoded when it is first needed.
+  /// Returns the pixels, and decodes them if necessary. This is done as late as possible, since screens have many
+  /// pictures that never show.
   Kas::Pixels& GetPixels() {
     if (!LacksPixels()) return Pixels;
     try {
-      Pixels = Coming.valid() ? Coming.get() : Kas::Pixels::Decode(File.GetBytes());
-      File.Forget();
+      Pixels = PendingPixels.valid() ? PendingPixels.get() : Kas::Pixels::Decode(File.GetBytes());
+      File.FreeMemory();
     } catch (const std::exception& error) {
       Log::Error("{}: {}", Name, error.what());
       Pixels = Kas::Pixels(Width, Height);
@@ -49,11 +50,12 @@ struct Texture::State {
     return Pixels;
   }
 
-  /// What changes is written in its old place: some drivers take long to use the memory of a dropped texture again.
+  /// Copies the pixels to the GPU. A picture that changes keeps its texture, as some drivers take long to reuse the
+  /// memory of a deleted one.
   void Upload() {
     GetPixels();
-    bool isChange = GpuName;
-    if (!isChange) glGenTextures(1, &GpuName);
+    bool hasTexture = GpuName;
+    if (!hasTexture) glGenTextures(1, &GpuName);
     glBindTexture(GL_TEXTURE_2D, GpuName);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (Pixels.Channels == 1) {
@@ -63,11 +65,11 @@ struct Texture::State {
     } else {
       Pixels.MultiplyByAlpha();
       auto* bytes = Pixels.Bytes.data();
-      if (isChange) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Width, Height, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
+      if (hasTexture) glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, Width, Height, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
       else glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, Width, Height, 0, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
     }
     Pixels = {};
-    HasSmaller = false;
+    HasMipmaps = false;
   }
 
   void SetSampling() {
@@ -86,39 +88,39 @@ Texture::Texture(std::string name, Pixels pixels, Sampling sampling)
 Texture::Texture(std::string name, int width, int height, unsigned gpuName, Sampling sampling)
     : state_(std::make_shared<State>(std::move(name), width, height, sampling)) {
   state_->GpuName = gpuName;
-  state_->WasSpotAsked = true;
+  state_->IsSpotDecided = true;
   state_->SetSampling();
 }
 
-/// It stays out of the shared array, which isn't made for changes.
-Texture Texture::MakeMoving(std::string name, Kas::Pixels first) {
+/// The texture stays out of the shared array, whose pictures can't be changed.
+Texture Texture::MakeDynamic(std::string name, Kas::Pixels first) {
   Texture texture(std::move(name), std::move(first));
-  texture.state_->WasSpotAsked = true;
+  texture.state_->IsSpotDecided = true;
   return texture;
 }
 
 void Texture::Change(Kas::Pixels next) const { state_->Pixels = std::move(next); }
 
-const bool Texture::joined = Scene::Join(Phase::DrawInterface, [](double) {
-  if (Time::Frame % 60 == 0) ForgetUnseen();
+const bool Texture::isAdded = Scene::AddCallback(Phase::DrawInterface, [](double) {
+  if (Time::Frame % 60 == 0) FreeUnused();
 });
 
-/// Their files are still at hand.
-void Texture::ForgetUnseen() {
+/// Frees the GPU's memory of pictures that haven't been drawn for a minute. They can be decoded again from their files.
+void Texture::FreeUnused() {
   constexpr int64_t minute = 3600;
   for (auto& [name, shared] : files) {
     auto state = shared.lock();
-    if (!state || !state->GpuName || state->Spot || Time::Frame < state->DrawnIn + minute) continue;
+    if (!state || !state->GpuName || state->Spot || Time::Frame < state->LastDrawnFrame + minute) continue;
     glDeleteTextures(1, &state->GpuName);
     state->GpuName = 0;
-    state->HasSmaller = false;
+    state->HasMipmaps = false;
   }
 }
 
 Texture Texture::Open(std::string name, const FileRange& range) {
-  FileMap file(range);
+  MappedFile file(range);
   Texture texture(std::move(name), Pixels::Measure(file.GetBytes()));
-  file.Forget();
+  file.FreeMemory();
   texture.state_->File = std::move(file);
   return texture;
 }
@@ -157,9 +159,9 @@ int Texture::GetHeight() const { return state_->Height; }
 bool Texture::IsSmooth() const { return state_->Sampling == Sampling::Smooth; }
 
 uint32_t Texture::ReadColor(int x, int y) const {
-  if (!state_->File.GetBytes().empty()) {  // what is see-through has lost its own colour everywhere else
-    if (state_->Read.Bytes.empty()) state_->Read = Kas::Pixels::Decode(state_->File.GetBytes());
-    return state_->Read.GetColor(x, y);
+  if (!state_->File.GetBytes().empty()) {  // only the file still has the colours of transparent pixels
+    if (state_->FilePixels.Bytes.empty()) state_->FilePixels = Kas::Pixels::Decode(state_->File.GetBytes());
+    return state_->FilePixels.GetColor(x, y);
   }
   Kas::Pixels pixel(1, 1);
   if (state_->GpuName || state_->Spot) {
@@ -172,7 +174,7 @@ uint32_t Texture::ReadColor(int x, int y) const {
     glDeleteFramebuffers(1, &buffer);
   } else {
     auto& pixels = state_->GetPixels();
-    if (!pixels.IsMultiplied) return pixels.GetColor(x, y);
+    if (!pixels.IsPremultiplied) return pixels.GetColor(x, y);
     std::copy_n(pixels.At(x, y), 4, pixel.Bytes.data());
   }
   pixel.DivideByAlpha();
@@ -181,17 +183,17 @@ uint32_t Texture::ReadColor(int x, int y) const {
 
 bool Texture::Prepare() const {
   if (state_->GpuName || state_->Spot || !state_->LacksPixels()) return true;
-  if (!state_->Coming.valid())
-    state_->Coming = std::async([file = state_->File.GetBytes()] {
+  if (!state_->PendingPixels.valid())
+    state_->PendingPixels = std::async([file = state_->File.GetBytes()] {
       auto pixels = Kas::Pixels::Decode(file);
       pixels.MultiplyByAlpha();
       return pixels;
     });
-  return state_->Coming.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
+  return state_->PendingPixels.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
 }
 
-unsigned Texture::GetGpuName(bool hasSmaller) const {
-  state_->DrawnIn = Time::Frame;
+unsigned Texture::GetGpuName(bool hasMipmaps) const {
+  state_->LastDrawnFrame = Time::Frame;
   if (!state_->GpuName) {
     if (state_->Spot) state_->GpuName = TexturePages::MakeCopy(state_->Spot);
     else state_->Upload();
@@ -199,7 +201,7 @@ unsigned Texture::GetGpuName(bool hasSmaller) const {
   } else if (!state_->Pixels.Bytes.empty()) {
     state_->Upload();
   }
-  if (hasSmaller && !std::exchange(state_->HasSmaller, true)) {
+  if (hasMipmaps && !std::exchange(state_->HasMipmaps, true)) {
     glBindTexture(GL_TEXTURE_2D, state_->GpuName);
     glGenerateMipmap(GL_TEXTURE_2D);
   }
@@ -207,8 +209,8 @@ unsigned Texture::GetGpuName(bool hasSmaller) const {
 }
 
 const Texture::Spot& Texture::GetSpot() const {
-  if (std::exchange(state_->WasSpotAsked, true)) return state_->Spot;
-  if (IsSmooth() && !state_->GpuName && TexturePages::Takes(GetWidth(), GetHeight()))
+  if (std::exchange(state_->IsSpotDecided, true)) return state_->Spot;
+  if (IsSmooth() && !state_->GpuName && TexturePages::Accepts(GetWidth(), GetHeight()))
     state_->Spot = TexturePages::AddPicture(state_->GetPixels());
   if (state_->Spot) state_->Pixels = {};
   return state_->Spot;

@@ -20,15 +20,17 @@ class Texture {
   Texture() = default;  // none
   Texture(std::string name, Pixels pixels, Sampling sampling = Sampling::Smooth);
 
-  /// "ka1/story/river" is the file pictures/ka1/story/river.png or .jpg. What is in use isn't read again.
+  /// Loads a picture: "ka1/story/river" is the file pictures/ka1/story/river.png or .jpg. If it is already in use, it
+  /// isn't read again.
   static Texture Load(const std::string& name);
   static Texture LoadFile(const std::string& name, const std::string& path);
-  /// A picture's file, which is decoded when it is first drawn. Throws when it is none.
+  /// Opens a picture's file. The picture is decoded when it is first drawn. Throws if the file isn't a picture.
   static Texture Open(std::string name, const FileRange& file);
-  /// One that changes, as a movie's picture does: all copies of the handle show the next one, which has the same size.
-  static Texture MakeMoving(std::string name, Pixels first);
+  /// Makes a texture whose picture can change, as in a movie. All copies of the handle show the next picture, which
+  /// must have the same size.
+  static Texture MakeDynamic(std::string name, Pixels first);
   void Change(Pixels next) const;
-  /// One white pixel.
+  /// Returns a texture of one white pixel.
   static const Texture& GetWhite();
 
   explicit operator bool() const { return bool(state_); }
@@ -36,19 +38,20 @@ class Texture {
   const std::string& GetName() const;
   int GetWidth() const;
   int GetHeight() const;
-  bool IsSmooth() const;  // between its pixels
-  /// Red in the lowest byte; y from the bottom.
+  bool IsSmooth() const;  // whether colours are blended between pixels
+  /// Returns the colour of a pixel, with red in the lowest byte. y counts from the bottom.
   uint32_t ReadColor(int x, int y) const;
 
-  /// Has the file of a picture that will be drawn decoded beside the main thread. True once that is done.
+  /// Starts to decode a picture that will be drawn, on another thread. True once that is done.
   bool Prepare() const;
-  /// The GPU's name of a texture that holds nothing but this picture, and smaller versions of it if they are wanted.
-  unsigned GetGpuName(bool hasSmaller = false) const;
+  /// The OpenGL name of a texture that holds only this picture, with mipmaps if they are wanted.
+  unsigned GetGpuName(bool hasMipmaps = false) const;
 
-  /// Small pictures share an array, so that drawing can go from one to the other. None for others.
+  /// The position of a small picture in the texture array that all small pictures share, so that one draw call can show
+  /// many of them. Other pictures have none.
   struct Spot {
     int Layer = -1;
-    Rectangle Uv;  // the whole picture there
+    Rectangle Uv;  // the area of the whole picture
     explicit operator bool() const { return Layer >= 0; }
   };
   const Spot& GetSpot() const;
@@ -57,10 +60,10 @@ class Texture {
   friend class RenderTarget;
   struct State;
   Texture(std::string name, int width, int height, unsigned gpuName, Sampling sampling);
-  static void ForgetUnseen();
+  static void FreeUnused();
   std::shared_ptr<State> state_;
-  static inline std::map<std::string, std::weak_ptr<State>> files;  // by their place on the disk
-  static const bool joined;
+  static inline std::map<std::string, std::weak_ptr<State>> files;  // by file and offset
+  static const bool isAdded;
 };
 
 }  // namespace Kas

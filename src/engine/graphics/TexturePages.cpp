@@ -10,9 +10,9 @@ namespace Kas {
 
 namespace {
 
-constexpr size_t pagesForGlyphs = 16;      // pictures leave them free
-constexpr size_t mostPages = 64;           // of 4 MB each
-constexpr int largestPicture = 600 * 600;  // holds the controls; larger ones would waste most of a page
+constexpr size_t pagesForGlyphs = 16;      // pages that are kept free for glyphs
+constexpr size_t maxPages = 64;            // of 4 MB each
+constexpr int largestPicture = 600 * 600;  // enough for the controls; larger ones would waste most of a page
 
 struct NewPicture {
   int X, Y;
@@ -28,7 +28,7 @@ Pixels AddFrame(const Pixels& picture) {
     std::memcpy(framed.At(0, y), picture.At(0, from), 4);
     std::memcpy(framed.At(framed.Width - 1, y), picture.At(picture.Width - 1, from), 4);
   }
-  framed.IsMultiplied = picture.IsMultiplied;
+  framed.IsPremultiplied = picture.IsPremultiplied;
   framed.MultiplyByAlpha();
   return framed;
 }
@@ -37,10 +37,10 @@ Pixels AddFrame(const Pixels& picture) {
 
 struct TexturePages::Page {
   bool IsForGlyphs;
-  std::vector<Shelves> Channels;  // one for pictures
+  std::vector<ShelfPacker> Channels;  // a single one if the page is for pictures
   std::vector<NewPicture> NewPictures;
   Pixels Glyphs;
-  int DirtyFrom = Size, DirtyTo = 0;  // rows of the glyphs
+  int DirtyFrom = Size, DirtyTo = 0;  // rows of Glyphs that have to be uploaded
 };
 
 std::vector<TexturePages::Page>& TexturePages::GetPages() {
@@ -50,26 +50,26 @@ std::vector<TexturePages::Page>& TexturePages::GetPages() {
 
 TexturePages::Page* TexturePages::AddPage(bool isForGlyphs) {
   auto& pages = GetPages();
-  if (pages.size() >= (isForGlyphs ? mostPages : mostPages - pagesForGlyphs)) return nullptr;
+  if (pages.size() >= (isForGlyphs ? maxPages : maxPages - pagesForGlyphs)) return nullptr;
   auto& page = pages.emplace_back();
   page.IsForGlyphs = isForGlyphs;
-  page.Channels.assign(isForGlyphs ? 4 : 1, Shelves(Size));
+  page.Channels.assign(isForGlyphs ? 4 : 1, ShelfPacker(Size));
   if (isForGlyphs) page.Glyphs = Pixels(Size, Size);
   return &page;
 }
 
-bool TexturePages::Takes(int width, int height) {
+bool TexturePages::Accepts(int width, int height) {
   return width <= Size - 2 && height <= Size - 2 && width * height <= largestPicture;
 }
 
 Texture::Spot TexturePages::AddPicture(const Pixels& pixels) {
-  if (pixels.Channels != 4 || !Takes(pixels.Width, pixels.Height)) return {};
+  if (pixels.Channels != 4 || !Accepts(pixels.Width, pixels.Height)) return {};
   auto& pages = GetPages();
   for (size_t layer = 0;; ++layer) {
     auto* page = layer < pages.size() ? &pages[layer] : AddPage(false);
     if (!page) return {};
     if (page->IsForGlyphs) continue;
-    auto corner = page->Channels[0].Take(pixels.Width + 2, pixels.Height + 2);
+    auto corner = page->Channels[0].Allocate(pixels.Width + 2, pixels.Height + 2);
     if (!corner) continue;
     auto [x, y] = *corner;
     page->NewPictures.push_back({x, y, AddFrame(pixels)});
@@ -81,7 +81,7 @@ Texture::Spot TexturePages::AddPicture(const Pixels& pixels) {
 
 void TexturePages::Remove(const Texture::Spot& spot) {
   auto toPixels = [](float uv) { return int(std::lround(uv * Size)); };
-  GetPages()[size_t(spot.Layer)].Channels[0].Give(toPixels(spot.Uv.X) - 1, toPixels(spot.Uv.Y) - 1,
+  GetPages()[size_t(spot.Layer)].Channels[0].Free(toPixels(spot.Uv.X) - 1, toPixels(spot.Uv.Y) - 1,
                                                   toPixels(spot.Uv.Width) + 2);
 }
 
@@ -91,7 +91,7 @@ TexturePages::GlyphSpot TexturePages::AddGlyph(const Pixels& field) {
     auto* page = layer < pages.size() ? &pages[layer] : AddPage(true);
     if (!page) return {};
     for (size_t channel = 0; page->IsForGlyphs && channel < 4; ++channel) {
-      auto corner = page->Channels[channel].Take(field.Width, field.Height);
+      auto corner = page->Channels[channel].Allocate(field.Width, field.Height);
       if (!corner) continue;
       auto [x, y] = *corner;
       for (int row = 0; row < field.Height; ++row) {
@@ -132,27 +132,27 @@ void TexturePages::Upload() {
   isChanged = false;
 }
 
-/// All pages are copied into a new array, which therefore has room for as many again.
+/// Copies all pages into a new array. As that is slow, the new one has room for twice as many.
 void TexturePages::Grow(int needed) {
-  constexpr int fewest = 4;
-  int layers = std::min(std::max({needed, fewest, layersOnGpu * 2}), int(mostPages));
-  unsigned larger, source;
+  constexpr int minLayers = 4;
+  int layers = std::min(std::max({needed, minLayers, layersOnGpu * 2}), int(maxPages));
+  unsigned larger, framebuffer;
   glGenTextures(1, &larger);
   glBindTexture(GL_TEXTURE_2D_ARRAY, larger);
   glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, GL_RGBA8, Size, Size, layers);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  int target = 0;
-  glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &target);
-  glGenFramebuffers(1, &source);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+  int previousFramebuffer = 0;
+  glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &previousFramebuffer);
+  glGenFramebuffers(1, &framebuffer);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
   for (int layer = 0; layer < layersOnGpu; ++layer) {
     glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, array, 0, layer);
     glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, layer, 0, 0, Size, Size);
   }
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(target));
-  glDeleteFramebuffers(1, &source);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(previousFramebuffer));
+  glDeleteFramebuffers(1, &framebuffer);
   glDeleteTextures(1, &array);
   array = larger;
   layersOnGpu = layers;
@@ -160,18 +160,18 @@ void TexturePages::Grow(int needed) {
 
 unsigned TexturePages::MakeCopy(const Texture::Spot& spot) {
   auto toPixels = [](float uv) { return int(std::lround(uv * Size)); };
-  unsigned from = GetGpuName(), copy, source;
-  int target = 0;
-  glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &target);
-  glGenFramebuffers(1, &source);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, source);
+  unsigned from = GetGpuName(), copy, framebuffer;
+  int previousFramebuffer = 0;
+  glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &previousFramebuffer);
+  glGenFramebuffers(1, &framebuffer);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, framebuffer);
   glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, from, 0, spot.Layer);
   glGenTextures(1, &copy);
   glBindTexture(GL_TEXTURE_2D, copy);
   glCopyTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, toPixels(spot.Uv.X), toPixels(spot.Uv.Y), toPixels(spot.Uv.Width),
                    toPixels(spot.Uv.Height), 0);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(target));
-  glDeleteFramebuffers(1, &source);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, unsigned(previousFramebuffer));
+  glDeleteFramebuffers(1, &framebuffer);
   return copy;
 }
 

@@ -1,17 +1,18 @@
 #pragma once
 
-#include "engine/graphics/Shelves.h"
+#include "engine/graphics/ShelfPacker.h"
 #include "engine/graphics/Texture.h"
 
 namespace Kas {
 
-/// The array that small pictures and all letters share. A letter takes one of a page's four channels.
+/// The texture array that small pictures and all glyphs share. Its layers are called pages. A glyph uses only one of
+/// a page's four channels.
 class TexturePages {
  public:
   static constexpr int Size = 1024;
 
-  static bool Takes(int width, int height);
-  /// None when the picture is too large, or the array full.
+  static bool Accepts(int width, int height);
+  /// Adds a picture. Returns none if it is too large, or if the array is full.
   static Texture::Spot AddPicture(const Pixels& pixels);
   static void Remove(const Texture::Spot& spot);
 
@@ -21,9 +22,9 @@ class TexturePages {
   };
   static GlyphSpot AddGlyph(const Pixels& field);
 
-  /// The GPU's name of the array, with all that was added.
+  /// Uploads everything that was added, and returns the array's OpenGL name.
   static unsigned GetGpuName();
-  /// A texture of its own for what lies in the array.
+  /// Copies a picture from the array into a texture of its own, and returns that texture's OpenGL name.
   static unsigned MakeCopy(const Texture::Spot& spot);
 
  private:

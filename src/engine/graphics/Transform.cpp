@@ -19,27 +19,27 @@ glm::mat4 Transform::GetLocalMatrix() const {
 }
 
 const Transform* Transform::GetParent() const {
-  if (known_.ParentSince == Scene::Changes + 1) return known_.Parent;
+  if (cache_.ParentSince == Scene::ChangeCount + 1) return cache_.Parent;
   auto parent = GetObject().GetParent();
-  auto above = parent ? parent->GetAbove<Transform>() : None;
-  known_.ParentSince = Scene::Changes + 1;
-  return known_.Parent = above ? &*above : nullptr;
+  auto transform = parent ? parent->GetInParent<Transform>() : None;
+  cache_.ParentSince = Scene::ChangeCount + 1;
+  return cache_.Parent = transform ? &*transform : nullptr;
 }
 
 const glm::mat4& Transform::GetMatrix() const {
   auto* parent = GetParent();
-  auto* above = parent ? &parent->GetMatrix() : nullptr;
-  auto parentVersion = parent ? parent->known_.Version : 0;
-  if (known_.Version && known_.ParentVersion == parentVersion && known_.Position == Position &&
-      known_.Rotation == Rotation && known_.Scale == Scale)
-    return known_.Matrix;
+  auto* parentMatrix = parent ? &parent->GetMatrix() : nullptr;
+  auto parentVersion = parent ? parent->cache_.Version : 0;
+  if (cache_.Version && cache_.ParentVersion == parentVersion && cache_.Position == Position &&
+      cache_.Rotation == Rotation && cache_.Scale == Scale)
+    return cache_.Matrix;
   static uint64_t lastVersion = 0;
-  known_.Version = ++lastVersion;
-  known_.ParentVersion = parentVersion;
-  known_.Position = Position;
-  known_.Rotation = Rotation;
-  known_.Scale = Scale;
-  return known_.Matrix = above ? *above * GetLocalMatrix() : GetLocalMatrix();
+  cache_.Version = ++lastVersion;
+  cache_.ParentVersion = parentVersion;
+  cache_.Position = Position;
+  cache_.Rotation = Rotation;
+  cache_.Scale = Scale;
+  return cache_.Matrix = parentMatrix ? *parentMatrix * GetLocalMatrix() : GetLocalMatrix();
 }
 
 void Transform::SetWorldPosition(Vector3 position) {
@@ -49,13 +49,13 @@ void Transform::SetWorldPosition(Vector3 position) {
 }
 
 void Transform::SetWorldRotation(const glm::mat3& axes) {
-  auto own = axes;
+  auto localAxes = axes;
   if (auto* parent = GetParent()) {
-    glm::mat3 above(parent->GetMatrix());
-    for (int i = 0; i < 3; ++i) above[i] = glm::normalize(above[i]);
-    own = glm::transpose(above) * axes;
+    glm::mat3 parentAxes(parent->GetMatrix());
+    for (int i = 0; i < 3; ++i) parentAxes[i] = glm::normalize(parentAxes[i]);
+    localAxes = glm::transpose(parentAxes) * axes;
   }
-  auto rotation = glm::normalize(glm::quat_cast(own));
+  auto rotation = glm::normalize(glm::quat_cast(localAxes));
   Rotation = {rotation.x, rotation.y, rotation.z, rotation.w};
 }
 

@@ -8,9 +8,9 @@
 
 namespace Kas {
 
-static constexpr size_t MaxData = 256 << 20;  // what a server may fill our memory with
-static std::vector<WebRequest*> running;      // for the main thread only
-static const bool joined = Scene::Join(Phase::Outside, [](double) { WebRequest::Deliver(); });
+static constexpr size_t MaxData = 256 << 20;  // bytes of a response that are kept in memory, at most
+static std::vector<WebRequest*> running;      // only the main thread uses it
+static const bool isAdded = Scene::AddCallback(Phase::Input, [](double) { WebRequest::Deliver(); });
 
 WebRequest::WebRequest(std::string url) : Url(std::move(url)), transfer_(std::make_shared<WebTransfer>()) {}
 
@@ -27,40 +27,40 @@ void WebRequest::Send() {
 }
 
 void WebRequest::SendAndWait() {
-  transfer_->OnArrived = [this] { Take(); };
+  transfer_->OnArrived = [this] { Receive(); };
   transfer_->Prepare(*this);
   transfer_->End(curl_easy_perform(transfer_->Easy));
-  Take();
+  Receive();
 }
 
 void WebRequest::Abort() {
   transfer_->IsAborted = true;
-  if (!isSent_) return;  // the thread that waits for it ends it
+  if (!isSent_) return;  // SendAndWait ends it on its own thread
   WebWorker::Get().Wake();
   if (!isDone_) Finish("aborted");
 }
 
 std::string_view WebRequest::GetHeader(std::string_view name) const {
-  for (auto& [key, value] : answerHeaders_)
+  for (auto& [key, value] : responseHeaders_)
     if (IsSameWord(key, name)) return value;
   return {};
 }
 
 void WebRequest::Deliver() {
   for (size_t i = 0; i < running.size(); ++i)
-    if (running[i]) running[i]->Take();
+    if (running[i]) running[i]->Receive();
   std::erase_if(running, [](WebRequest* request) { return !request || request->isDone_; });
 }
 
-void WebRequest::Take() {
+void WebRequest::Receive() {
   if (isDone_) return;
   std::string arrived, networkError;
-  bool isFirst = false, hasEnded = false;
+  bool hasNewHeaders = false, hasEnded = false;
   {
     std::lock_guard lock(transfer_->Lock);
-    isFirst = transfer_->HasHeaders && status_ == 0;
-    if (isFirst) {
-      answerHeaders_ = transfer_->Headers;
+    hasNewHeaders = transfer_->HasHeaders && status_ == 0;
+    if (hasNewHeaders) {
+      responseHeaders_ = transfer_->Headers;
       statusLine_ = transfer_->StatusLine;
       status_ = std::atoi(statusLine_.c_str() + std::min(statusLine_.find(' '), statusLine_.size()));
     }
@@ -70,8 +70,8 @@ void WebRequest::Take() {
     if (transfer_->IsPaused) WebWorker::Get().Wake();
   }
   try {
-    if (isFirst && OnHeaders) OnHeaders();
-    if (!arrived.empty() && !isDone_) TakeChunk(arrived);
+    if (hasNewHeaders && OnHeaders) OnHeaders();
+    if (!arrived.empty() && !isDone_) ReceiveChunk(arrived);
   } catch (const std::exception& error) {
     transfer_->IsAborted = true;
     networkError = error.what();
@@ -82,7 +82,7 @@ void WebRequest::Take() {
   else Finish(networkError);
 }
 
-void WebRequest::TakeChunk(std::string_view chunk) {
+void WebRequest::ReceiveChunk(std::string_view chunk) {
   if (OnData ? OnData(chunk) : data_.size() + chunk.size() <= MaxData) {
     if (!OnData) data_ += chunk;
     return;
@@ -99,16 +99,17 @@ void WebRequest::Finish(std::optional<std::string> error) {
 
 bool WebRequest::IsSafe(std::string_view url) {
   if (url.starts_with("https://")) return true;
-  for (std::string_view own : {"http://127.0.0.1", "http://localhost", "http://[::1]"}) {
-    if (!url.starts_with(own)) continue;
-    auto rest = url.substr(own.size());
+  for (std::string_view localhost : {"http://127.0.0.1", "http://localhost", "http://[::1]"}) {
+    if (!url.starts_with(localhost)) continue;
+    auto rest = url.substr(localhost.size());
     if (rest.starts_with(':')) rest.remove_prefix(std::min(rest.find_first_not_of("0123456789", 1), rest.size()));
     return rest.empty() || rest.starts_with('/');
   }
   return false;
 }
 
-/// As libcurl will read it: whoever writes an address may make it look like another's.
+/// Lets libcurl read the address, since libcurl will also open it: an address can be written so that other code takes
+/// it for that of a different server.
 std::string WebRequest::GetHost(const std::string& url) {
   std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), curl_url_cleanup);
   char* host = nullptr;

@@ -12,8 +12,8 @@ namespace Kas {
 
 struct WebTransfer;
 
-/// One HTTP exchange. Set the public members, then call Send on the main thread, or SendAndWait on a worker thread.
-/// Certificates are always checked.
+/// An HTTP request and its response. Set the public members, then call Send on the main thread, or SendAndWait on a
+/// worker thread. Certificates are always checked.
 class WebRequest {
  public:
   using HeaderList = std::vector<std::pair<std::string, std::string>>;
@@ -26,25 +26,27 @@ class WebRequest {
   std::string Method = "GET";
   HeaderList Headers;
   std::string Body;          // of a POST
-  double StallSeconds = 10;  // without a single byte, then it fails
-  double SlowSeconds = 60;   // in which less than 1 KiB a second comes or goes, then it fails as well
+  double StallSeconds = 10;  // it fails after this time without a single byte
+  double SlowSeconds = 60;   // it fails after this time at less than 1 KiB a second
   double TotalSeconds = 0;   // for the whole exchange; 0 sets no limit
   /// Called when status and headers are there. Like OnData it may abort the request, but not destroy it.
   std::function<void()> OnHeaders;
-  /// Takes the answer piece by piece in place of GetData. False ends the request.
+  /// Receives the response piece by piece; GetData then stays empty. If it returns false, the request ends with an
+  /// error.
   std::function<bool(std::string_view chunk)> OnData;
 
-  /// Works beside the main thread. The answer arrives in Deliver.
+  /// Sends the request without waiting for the response. Deliver then calls the callbacks and stores the results, on
+  /// the main thread.
   void Send();
-  /// Blocks until the answer is there or the request has failed.
+  /// Blocks until the response is there or the request has failed.
   void SendAndWait();
-  void Abort();  // for SendAndWait from any thread
+  void Abort();  // call it on the main thread, or on any thread while SendAndWait blocks
 
   bool IsDone() const { return isDone_; }
-  int GetStatus() const { return status_; }                 // 0 before there is an answer
+  int GetStatus() const { return status_; }                 // 0 before there is a response
   std::string_view GetHeader(std::string_view name) const;  // empty when it is missing
   const std::string& GetData() const { return data_; }
-  /// None when all went well. An answer with an error status isn't well.
+  /// Returns what went wrong, or none after a success. An error status counts as an error.
   const std::optional<std::string>& GetError() const { return error_; }
   bool IsHttpError() const { return error_ && isHttpError_; }
   bool IsNetworkError() const { return error_ && !isHttpError_; }
@@ -52,22 +54,22 @@ class WebRequest {
   /// Whether nobody else can read or change what goes to this address and back: it is encrypted, or stays on this
   /// machine.
   static bool IsSafe(std::string_view url);
-  /// The server that an address really leads to; empty when it is no address.
+  /// Returns the server that an address really leads to, or an empty string if it isn't an address.
   static std::string GetHost(const std::string& url);
   /// Hands over what has arrived for all requests; called once a frame.
   static void Deliver();
 
  private:
-  void Take();
-  void TakeChunk(std::string_view chunk);
+  void Receive();
+  void ReceiveChunk(std::string_view chunk);
   void Finish(std::optional<std::string> error);
 
   std::shared_ptr<WebTransfer> transfer_;
-  HeaderList answerHeaders_;
+  HeaderList responseHeaders_;
   std::string statusLine_, data_;
   std::optional<std::string> error_;
   int status_ = 0;
-  bool isSent_ = false;  // for Deliver
+  bool isSent_ = false;  // by Send, not SendAndWait, so that Deliver handles it
   bool isDone_ = false, isHttpError_ = false;
 };
 

@@ -6,7 +6,7 @@
 
 namespace Kas {
 
-static constexpr size_t MaxWaiting = 4 << 20;
+static constexpr size_t MaxBuffered = 4 << 20;
 static constexpr double MinSpeed = 1024;  // bytes a second
 
 static CURL* MakeHandle() {
@@ -31,15 +31,15 @@ void WebTransfer::Prepare(const WebRequest& request) {
   curl_easy_setopt(Easy, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(Easy, CURLOPT_USERAGENT, "KasPlayer");
   curl_easy_setopt(Easy, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(Easy, CURLOPT_QUICK_EXIT, 1L);  // whoever gives up doesn't wait for the name's look-up
+  curl_easy_setopt(Easy, CURLOPT_QUICK_EXIT, 1L);  // an aborted request doesn't wait for the DNS look-up
   curl_easy_setopt(Easy, CURLOPT_ERRORBUFFER, errorText_);
-  auto makePatience = [](double seconds, double bytes) {
-    return Patience{curl_off_t(bytes), std::chrono::duration<double>(seconds), Clock::now()};
+  auto makeTimeout = [](double seconds, double bytes) {
+    return Timeout{curl_off_t(bytes), std::chrono::duration<double>(seconds), Clock::now()};
   };
-  stall_ = makePatience(request.StallSeconds, 1);
-  slowness_ = makePatience(request.SlowSeconds, request.SlowSeconds * MinSpeed);
+  stallTimeout_ = makeTimeout(request.StallSeconds, 1);
+  speedTimeout_ = makeTimeout(request.SlowSeconds, request.SlowSeconds * MinSpeed);
   curl_easy_setopt(Easy, CURLOPT_TIMEOUT_MS, long(request.TotalSeconds * 1000));
-  // What is posted, and the session's headers with it, goes to the named server only.
+  // Only GET follows redirects: posted data and the session's headers must reach no other server than the named one.
   curl_easy_setopt(Easy, CURLOPT_FOLLOWLOCATION, isGet ? 1L : 0L);
   curl_easy_setopt(Easy, CURLOPT_MAXREDIRS, 5L);
   curl_easy_setopt(Easy, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
@@ -48,7 +48,7 @@ void WebTransfer::Prepare(const WebRequest& request) {
     requestHeaders_ = curl_slist_append(requestHeaders_, (name + ": " + value).c_str());
   if (!isGet) {
     body_ = request.Body;
-    requestHeaders_ = curl_slist_append(requestHeaders_, "Expect:");  // don't wait for a go-ahead
+    requestHeaders_ = curl_slist_append(requestHeaders_, "Expect:");  // don't wait for "100 Continue"
     curl_easy_setopt(Easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(body_.size()));
     curl_easy_setopt(Easy, CURLOPT_POSTFIELDS, body_.data());
     curl_easy_setopt(Easy, CURLOPT_CUSTOMREQUEST, request.Method.c_str());
@@ -82,7 +82,7 @@ size_t WebTransfer::OnBody(char* bytes, size_t size, size_t count, void* self) {
   {
     std::lock_guard lock(transfer.Lock);
     transfer.HasHeaders = true;
-    transfer.IsPaused = transfer.Arrived.size() >= MaxWaiting;
+    transfer.IsPaused = transfer.Arrived.size() >= MaxBuffered;
     if (transfer.IsPaused) return CURL_WRITEFUNC_PAUSE;
     transfer.Arrived.append(bytes, size * count);
   }
@@ -90,22 +90,22 @@ size_t WebTransfer::OnBody(char* bytes, size_t size, size_t count, void* self) {
   return size * count;
 }
 
-/// Called about once a second even when nothing comes. An answer other than 0 ends the transfer.
+/// Called about once a second even when nothing comes. A result other than 0 ends the transfer.
 int WebTransfer::OnProgress(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
   auto& transfer = *static_cast<WebTransfer*>(self);
   std::lock_guard lock(transfer.Lock);
-  bool isStalled = transfer.stall_.IsOver(received + sent, transfer.IsPaused);
-  bool isSlow = transfer.slowness_.IsOver(received + sent, transfer.IsPaused);
+  bool isStalled = transfer.stallTimeout_.IsOver(received + sent, transfer.IsPaused);
+  bool isSlow = transfer.speedTimeout_.IsOver(received + sent, transfer.IsPaused);
   if (isSlow) transfer.NetworkError = "the server is too slow";
   if (isStalled) transfer.NetworkError = "the server doesn't answer";
   return isStalled || isSlow || transfer.IsAborted;
 }
 
-bool WebTransfer::Patience::IsOver(curl_off_t moved, bool isPaused) {
+bool WebTransfer::Timeout::IsOver(curl_off_t transferred, bool isPaused) {
   auto now = Clock::now();
-  if (std::abs(moved - AtStart) >= Bytes || isPaused) {  // after a redirection it counts anew
+  if (std::abs(transferred - BytesAtStart) >= Bytes || isPaused) {  // after a redirection, libcurl counts from 0 again
     Start = now;
-    AtStart = moved;
+    BytesAtStart = transferred;
   }
   return now - Start > Time;
 }

@@ -27,8 +27,8 @@ void WebWorker::Add(std::shared_ptr<WebTransfer> transfer) {
 
 void WebWorker::Run() {
   while (!isEnding_) {
-    TakeNew();
-    Tidy();
+    StartNew();
+    UpdateRunning();
     int count = 0;
     curl_multi_perform(multi_, &count);
     while (auto* message = curl_multi_info_read(multi_, &count)) {
@@ -40,7 +40,7 @@ void WebWorker::Run() {
   }
 }
 
-void WebWorker::TakeNew() {
+void WebWorker::StartNew() {
   std::lock_guard lock(lock_);
   for (auto& transfer : new_) {
     curl_multi_add_handle(multi_, transfer->Easy);
@@ -49,8 +49,8 @@ void WebWorker::TakeNew() {
   new_.clear();
 }
 
-/// Lets go of what has ended or is no longer wanted, and goes on with what waited for its receiver.
-void WebWorker::Tidy() {
+/// Drops transfers that have ended or were aborted, and resumes those whose receiver has caught up.
+void WebWorker::UpdateRunning() {
   std::erase_if(running_, [this](const std::shared_ptr<WebTransfer>& transfer) {
     std::unique_lock lock(transfer->Lock);
     if (transfer->HasEnded || transfer->IsAborted) {
@@ -58,9 +58,9 @@ void WebWorker::Tidy() {
       curl_multi_remove_handle(multi_, transfer->Easy);
       return true;
     }
-    bool mayGoOn = transfer->IsPaused && transfer->Arrived.empty();
+    bool canResume = transfer->IsPaused && transfer->Arrived.empty();
     lock.unlock();
-    if (mayGoOn) curl_easy_pause(transfer->Easy, CURLPAUSE_CONT);  // hands over what it kept, within this call
+    if (canResume) curl_easy_pause(transfer->Easy, CURLPAUSE_CONT);  // calls OnBody at once, with what was held back
     return false;
   });
 }

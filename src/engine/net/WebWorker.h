@@ -8,20 +8,20 @@
 
 namespace Kas {
 
-/// The thread that serves all requests which nobody blocks for.
+/// The thread that runs all requests made with WebRequest::Send.
 class WebWorker {
  public:
   static WebWorker& Get();
   void Add(std::shared_ptr<WebTransfer> transfer);
-  /// Something that the thread should look at has changed.
+  /// Makes the thread check at once which transfers it has to begin, drop or resume.
   void Wake() { curl_multi_wakeup(multi_); }
 
  private:
   WebWorker();
   ~WebWorker();
   void Run();
-  void TakeNew();
-  void Tidy();
+  void StartNew();
+  void UpdateRunning();
 
   CURLM* const multi_;
   std::atomic<bool> isEnding_ = false;

@@ -15,7 +15,7 @@ struct Touch {
   int64_t Id = 0;  // 0 is the left mouse button
   Vector2 Position;
   TouchPhase Phase = TouchPhase::Began;
-  bool IsCancelled = false;  // it has ended, but nobody let go
+  bool IsCancelled = false;  // it has ended, but the player didn't lift the finger
 };
 
 // clang-format off
@@ -29,25 +29,25 @@ enum class Key {
 };
 // clang-format on
 
-/// What the player plays with.
-enum class Hand { Finger, Mouse, Keys, Pad };
+/// The device with which the player plays.
+enum class InputDevice { Finger, Mouse, Keys, Pad };
 
-/// What every query of one frame reads: latched once, before anything else in the frame runs.
-/// Positions are pixels of the window, from its bottom left corner.
+/// The state of all input devices in one frame. It is latched before anything else in the frame runs, so that all code
+/// sees the same. Positions are in pixels, from the picture's bottom left corner.
 struct Input {
   static const Input& Now() { return now; }
 
-  /// What was used last. All words and signs that tell the player what to press follow it.
-  Hand InHand = Hand::Finger;
-  Hand LastButtons = Hand::Keys;  // the last of the two that have some
-  bool HasButtonsInHand() const { return InHand == Hand::Keys || InHand == Hand::Pad; }
+  /// The device that was used last. All texts and symbols that say what to press are chosen for it.
+  InputDevice LastDevice = InputDevice::Finger;
+  InputDevice LastButtonDevice = InputDevice::Keys;  // Keys or Pad, whichever was used last
+  bool IsUsingButtons() const { return LastDevice == InputDevice::Keys || LastDevice == InputDevice::Pad; }
 
-  std::vector<Touch> Touches;  // a lifted finger stays for that frame, as ended
-  int TouchCount = 0;          // without the ended ones
+  std::vector<Touch> Touches;  // includes fingers that were lifted in this frame, as Ended
+  int TouchCount = 0;          // without ended touches
 
   Vector2 MousePosition, Scroll;
   std::bitset<3> MouseHeld;  // left, right, middle
-  bool HasMouse = false;     // one was used, and no finger since
+  bool HasMouse = false;     // a mouse was used, and no finger since then
 
   std::bitset<size_t(Key::Count)> KeysHeld, KeysPressed;  // pressed: went down in this frame
   std::bitset<size_t(Key::Count)> KeysTyped;              // pressed, or repeated by the system while held
@@ -61,7 +61,7 @@ struct Input {
   bool IsPressed(Key key) const { return KeysPressed[size_t(key)]; }
 
  private:
-  friend class EventDoor;
+  friend class InputQueue;
   static Input now;
 };
 

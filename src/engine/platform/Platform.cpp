@@ -14,10 +14,10 @@
 
 namespace Kas {
 
-std::unique_ptr<Platform> Platform::now = std::make_unique<Platform>();
+std::unique_ptr<Platform> Platform::current = std::make_unique<Platform>();
 
 std::unique_ptr<Platform> Platform::Replace(std::unique_ptr<Platform> platform) {
-  now.swap(platform);
+  current.swap(platform);
   return platform;
 }
 
@@ -26,7 +26,8 @@ static std::string GetVariable(const char* name) {
   return value ? value : "";
 }
 
-/// The variables that the system itself goes by, the strongest first: "ja_JP.UTF-8" is "ja-JP".
+/// Reads the environment variables that set the system's language, the most important one first. "ja_JP.UTF-8" becomes
+/// "ja-JP".
 std::string Platform::GetLanguage() const {
   for (auto* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
     auto value = GetVariable(name);
@@ -45,7 +46,7 @@ std::filesystem::path Platform::GetDataFolder() const {
     base = "/" / std::filesystem::path(GetVariable("HOME")) / ".local/share";
   }
   auto folder = base / "kasplayer";
-  std::error_code error;  // whoever writes there hears of it
+  std::error_code error;  // writing there will report the failure
   std::filesystem::create_directories(folder, error);
   return folder;
 }

@@ -11,12 +11,12 @@ struct ScreenEdges {
   int Left = 0, Top = 0, Right = 0, Bottom = 0;
 };
 
-/// What only the device knows. Tests put their own in its place.
+/// Information and services of the device that the program runs on. Tests replace it with their own.
 class Platform {
  public:
   virtual ~Platform() = default;
-  static Platform& Now() { return *now; }
-  /// Returns the one that served until now.
+  static Platform& Get() { return *current; }
+  /// Uses another platform from now on. Returns the previous one.
   static std::unique_ptr<Platform> Replace(std::unique_ptr<Platform> platform);
 
   /// Language and, where it is known, country: "ja", "zh-TW", "en-GB".
@@ -28,16 +28,16 @@ class Platform {
   /// The link that opened the program, or nothing.
   virtual std::string GetLaunchLink() const { return LaunchLink; }
   virtual ScreenEdges GetUnsafeEdges() const { return {}; }
-  /// Where saves, preferences and downloads are kept. It exists, unless the system refuses to make it.
+  /// Returns the folder for saves, preferences and downloads. It exists, unless the system refuses to make it.
   virtual std::filesystem::path GetDataFolder() const;
-  /// Whether some network can be reached; a server may still not answer.
+  /// Whether some network can be reached; a server may still not respond.
   virtual bool IsOnline() const;
   virtual void LetScreenSleep(bool maySleep);
 
   static inline std::string LaunchLink;  // from the command line
 
  private:
-  static std::unique_ptr<Platform> now;
+  static std::unique_ptr<Platform> current;
 };
 
 }  // namespace Kas

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/Log.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/platform/Screen.h"
 #include "engine/platform/Window.h"
 
@@ -31,31 +31,30 @@ static constexpr struct {
     {SDL_SCANCODE_RALT, Key::Alt},
 };
 
-/// A letter's key is the one that it stands on: the game names it. Where the layout's letters are others, and for all
-/// other keys, the place counts.
+/// Converts a key from SDL. Letters are found by their label, because the game names them: "Press S". On layouts
+/// without Latin letters, and for all other keys, the position counts.
 static Key FindKey(const SDL_Keysym& key) {
   if (key.sym >= SDLK_a && key.sym <= SDLK_z) return Key(int(Key::A) + key.sym - SDLK_a);
   auto code = key.scancode;
-  auto within = [code](SDL_Scancode first, SDL_Scancode last) { return code >= first && code <= last; };
-  if (within(SDL_SCANCODE_A, SDL_SCANCODE_Z)) return Key(int(Key::A) + code - SDL_SCANCODE_A);
-  if (within(SDL_SCANCODE_1, SDL_SCANCODE_9)) return Key(int(Key::D1) + code - SDL_SCANCODE_1);
-  if (within(SDL_SCANCODE_F1, SDL_SCANCODE_F12)) return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
-  auto* other =
-      std::find_if(std::begin(otherKeys), std::end(otherKeys), [=](auto& other) { return other.Code == code; });
+  auto isBetween = [code](SDL_Scancode first, SDL_Scancode last) { return code >= first && code <= last; };
+  if (isBetween(SDL_SCANCODE_A, SDL_SCANCODE_Z)) return Key(int(Key::A) + code - SDL_SCANCODE_A);
+  if (isBetween(SDL_SCANCODE_1, SDL_SCANCODE_9)) return Key(int(Key::D1) + code - SDL_SCANCODE_1);
+  if (isBetween(SDL_SCANCODE_F1, SDL_SCANCODE_F12)) return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
+  auto* other = std::find_if(std::begin(otherKeys), std::end(otherKeys), [=](auto& each) { return each.Code == code; });
   return other == std::end(otherKeys) ? Key::Count : other->Key;
 }
 
-/// Whoever changes the layout while a key is held lets go the same key.
+/// Remembers what a held key was, so that its release matches even if the layout has changed in between.
 static Key FindHeldKey(const SDL_KeyboardEvent& event) {
   static std::map<SDL_Scancode, Key> held;
-  auto place = held.try_emplace(event.keysym.scancode, FindKey(event.keysym)).first;
-  auto key = place->second;
-  if (event.type == SDL_KEYUP) held.erase(place);
+  auto entry = held.try_emplace(event.keysym.scancode, FindKey(event.keysym)).first;
+  auto key = entry->second;
+  if (event.type == SDL_KEYUP) held.erase(entry);
   return key;
 }
 
-/// What desktops are used to: F11, or Alt and Enter.
-static bool IsForFullScreen(const SDL_Keysym& key) {
+/// Whether these keys switch to full screen: F11, or Alt and Enter, as is usual on desktops.
+static bool IsFullScreenShortcut(const SDL_Keysym& key) {
   bool isEnter = key.scancode == SDL_SCANCODE_RETURN || key.scancode == SDL_SCANCODE_KP_ENTER;
   return key.scancode == SDL_SCANCODE_F11 || (isEnter && key.mod & KMOD_ALT);
 }
@@ -64,7 +63,8 @@ static int64_t GetMouseButton(Uint8 button) {
   return button == SDL_BUTTON_LEFT ? 0 : button == SDL_BUTTON_RIGHT ? 1 : button == SDL_BUTTON_MIDDLE ? 2 : 3;
 }
 
-/// Some systems give each touch a number of its own. Here a finger gets the lowest free one, from 1 on.
+/// Returns a finger's number, which is the lowest free one from 1 on. Some systems give each touch a new number
+/// instead.
 static int64_t GetFingerNumber(const SDL_TouchFingerEvent& touch) {
   static std::vector<std::optional<SDL_FingerID>> fingers;
   auto finger = std::find(fingers.begin(), fingers.end(), touch.fingerId);
@@ -75,8 +75,8 @@ static int64_t GetFingerNumber(const SDL_TouchFingerEvent& touch) {
   return finger - fingers.begin() + 1;
 }
 
-/// SDL knows most pads. For others the player can describe what their buttons are.
-static void TellOfUnknownPad(int device) {
+/// Logs a warning if SDL doesn't know a pad, and says how the player can describe its buttons.
+static void WarnOfUnknownPad(int device) {
   if (SDL_IsGameController(device)) return;
   char id[33];
   SDL_JoystickGetGUIDString(SDL_JoystickGetDeviceGUID(device), id, sizeof id);
@@ -92,7 +92,8 @@ static std::vector<SDL_GameController*> GetPads() {
   return pads;
 }
 
-/// All pads are one. An axis stands where it was pushed furthest: a pad that lies beside it trembles around 0.
+/// Returns an axis of the pad that pushes it furthest, since all pads count as one. On a pad that isn't used, it only
+/// trembles around 0.
 static float GetAxis(Uint8 axis) {
   int furthest = 0;
   for (auto* pad : GetPads()) {
@@ -102,81 +103,82 @@ static float GetAxis(Uint8 axis) {
   return std::max(float(furthest) / 32767, -1.f);
 }
 
-void TakeSystemEvent(const SDL_Event& event, float scale) {
-  auto push = [](Happening what, int64_t id = 0, Vector2 position = {}) { EventDoor::Push({what, id, position, {}}); };
-  // A bar is as the room beyond the window: what began in the picture goes on there.
-  auto point = [push](Happening what, int64_t id, Vector2 fromTop, bool goesOn) {
+void HandleSystemEvent(const SDL_Event& event, float scale) {
+  auto push = [](EventType type, int64_t id = 0, Vector2 position = {}) { InputQueue::Push({type, id, position, {}}); };
+  // The black bars count as outside of the window: no press begins there, but a press that began in the picture
+  // continues.
+  auto pushPosition = [push](EventType type, int64_t id, Vector2 fromTop, bool isOngoing) {
     auto height = float(Screen::Height), y = height + float(Screen::Bar) - fromTop.Y;
-    if (goesOn || (y >= 0 && y <= height)) push(what, id, {fromTop.X, y});
+    if (isOngoing || (y >= 0 && y <= height)) push(type, id, {fromTop.X, y});
   };
-  auto finger = [&](Happening what) {
+  auto pushTouch = [&](EventType type) {
     auto& touch = event.tfinger;
-    point(what, GetFingerNumber(touch),
-          {touch.x * float(Screen::Width), touch.y * float(Screen::Height + 2 * Screen::Bar)},
-          what != Happening::TouchBegan);
+    pushPosition(type, GetFingerNumber(touch),
+                 {touch.x * float(Screen::Width), touch.y * float(Screen::Height + 2 * Screen::Bar)},
+                 type != EventType::TouchBegan);
   };
-  auto mouse = [&](Happening what, int64_t button, int x, int y, bool goesOn) {
-    point(what, button, {float(x) * scale, float(y) * scale}, goesOn);
+  auto pushMouse = [&](EventType type, int64_t button, int x, int y, bool isOngoing) {
+    pushPosition(type, button, {float(x) * scale, float(y) * scale}, isOngoing);
   };
 
   switch (event.type) {
     case SDL_QUIT:
-      return push(Happening::Quit);
+      return push(EventType::Quit);
     case SDL_APP_WILLENTERBACKGROUND:
-      return push(Happening::Paused);
+      return push(EventType::Paused);
     case SDL_APP_DIDENTERFOREGROUND:
-      return push(Happening::Resumed);
+      return push(EventType::Resumed);
     case SDL_WINDOWEVENT:
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
-        Window::TakeTextAgain();
-        push(Happening::FocusGained);
+        Window::RefreshTextInput();
+        push(EventType::FocusGained);
       }
-      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) push(Happening::FocusLost);
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) push(EventType::FocusLost);
       return;
 
     case SDL_FINGERDOWN:
-      return finger(Happening::TouchBegan);
+      return pushTouch(EventType::TouchBegan);
     case SDL_FINGERMOTION:
-      return finger(Happening::TouchMoved);
+      return pushTouch(EventType::TouchMoved);
     case SDL_FINGERUP:
-      return finger(Happening::TouchEnded);
+      return pushTouch(EventType::TouchEnded);
 
     case SDL_MOUSEMOTION:
-      return mouse(Happening::MouseMoved, 0, event.motion.x, event.motion.y, event.motion.state);
+      return pushMouse(EventType::MouseMoved, 0, event.motion.x, event.motion.y, event.motion.state);
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-      return mouse(event.type == SDL_MOUSEBUTTONDOWN ? Happening::MouseDown : Happening::MouseUp,
-                   GetMouseButton(event.button.button), event.button.x, event.button.y,
-                   event.type == SDL_MOUSEBUTTONUP);
+      return pushMouse(event.type == SDL_MOUSEBUTTONDOWN ? EventType::MouseDown : EventType::MouseUp,
+                       GetMouseButton(event.button.button), event.button.x, event.button.y,
+                       event.type == SDL_MOUSEBUTTONUP);
     case SDL_MOUSEWHEEL:
-      return push(Happening::Scrolled, 0, {event.wheel.preciseX, event.wheel.preciseY});
+      return push(EventType::Scrolled, 0, {event.wheel.preciseX, event.wheel.preciseY});
 
     case SDL_KEYDOWN:
-      if (IsForFullScreen(event.key.keysym)) {
-        if (!event.key.repeat) Window::SwitchFullScreen();
+      if (IsFullScreenShortcut(event.key.keysym)) {
+        if (!event.key.repeat) Window::ToggleFullScreen();
         return;
       }
       [[fallthrough]];
     case SDL_KEYUP:
-      return push(event.type == SDL_KEYDOWN ? Happening::KeyDown : Happening::KeyUp, int64_t(FindHeldKey(event.key)));
+      return push(event.type == SDL_KEYDOWN ? EventType::KeyDown : EventType::KeyUp, int64_t(FindHeldKey(event.key)));
     case SDL_TEXTINPUT:
-      return EventDoor::Push({Happening::Typed, 0, {}, event.text.text});
+      return InputQueue::Push({EventType::Typed, 0, {}, event.text.text});
 
     case SDL_JOYDEVICEADDED:
-      return TellOfUnknownPad(event.jdevice.which);
+      return WarnOfUnknownPad(event.jdevice.which);
     case SDL_CONTROLLERDEVICEADDED:
       SDL_GameControllerOpen(event.cdevice.which);
-      return push(Happening::PadCame);
+      return push(EventType::PadCame);
     case SDL_CONTROLLERDEVICEREMOVED:
       SDL_GameControllerClose(SDL_GameControllerFromInstanceID(event.cdevice.which));
-      if (GetPads().empty()) push(Happening::PadGone);  // SDL has let go what it held
+      if (GetPads().empty()) push(EventType::PadGone);  // SDL has already released its buttons
       return;
     case SDL_CONTROLLERBUTTONDOWN:
-      return push(Happening::PadDown, event.cbutton.button);
+      return push(EventType::PadDown, event.cbutton.button);
     case SDL_CONTROLLERBUTTONUP:
-      return push(Happening::PadUp, event.cbutton.button);
+      return push(EventType::PadUp, event.cbutton.button);
     case SDL_CONTROLLERAXISMOTION:
-      return push(Happening::PadMoved, event.caxis.axis + 1, {GetAxis(event.caxis.axis), 0});
+      return push(EventType::PadMoved, event.caxis.axis + 1, {GetAxis(event.caxis.axis), 0});
   }
 }
 

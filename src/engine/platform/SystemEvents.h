@@ -4,7 +4,7 @@ union SDL_Event;
 
 namespace Kas {
 
-/// Passes what the system reports on to the event door. The scale is that of pixels to the system's own unit.
-void TakeSystemEvent(const SDL_Event& event, float scale);
+/// Passes an event of the system on to the input queue. The scale is the number of pixels in one of the system's units.
+void HandleSystemEvent(const SDL_Event& event, float scale);
 
 }  // namespace Kas

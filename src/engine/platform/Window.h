@@ -4,34 +4,35 @@
 
 namespace Kas {
 
-/// The program's one window on the display, opened with the GPU that draws in it.
+/// The program's only window. Opening it also opens the Device, which draws in it.
 class Window {
  public:
-  /// Whether there is a display to open it on, and it answers.
+  /// Whether there is a display, and it responds.
   static bool HasDisplay();
-  /// Throws, saying what is missing.
+  /// Opens the window. If that fails, the error says what is missing.
   static void Open(int width, int height, bool isFullScreen);
   static void Close();
   static bool IsOpen();
-  /// Called when the display ends before the program does, as when the player logs out. It may be in the middle of a
-  /// frame; afterwards the program is over.
+  /// Called when the display is lost before the program ends, for example because the player logs out. This may happen
+  /// in the middle of a frame. The program exits when the callback returns.
   static inline std::function<void()> OnLost;
 
   static void Hide();
-  static bool IsSeen();  // it isn't minimised
+  static bool IsVisible();  // neither minimised nor hidden
   static bool IsFullScreen();
-  static void SwitchFullScreen();
+  static void ToggleFullScreen();
 
-  /// What has been drawn appears.
-  static void Show();
+  /// Shows the frame that has been drawn.
+  static void Present();
   static void Resize(int width, int height);
   static void ShowPointer(bool isShown);
-  /// Only while the player types a text: the input methods of Japanese and Chinese keep all letters for themselves.
-  static void TakeText(bool isTyped);
-  /// Wayland hears it only from a window that has the focus.
-  static void TakeTextAgain();
+  /// Enables or disables text input. It should be enabled only while the player types a text, because input methods for
+  /// Japanese and Chinese then intercept all letter keys.
+  static void SetTextInput(bool isEnabled);
+  /// Repeats SetTextInput for a window that has just got the focus: before that, Wayland ignores it.
+  static void RefreshTextInput();
 
-  /// Hands the system's events since the last call to the event door.
+  /// Hands the system's events since the last call to the input queue.
   static void ReadEvents();
 };
 

@@ -5,12 +5,12 @@
 
 namespace Kas {
 
-/// Templates are known by their names, so each gets one that no other bundle has.
+/// Loads a template under a name of its own, as another bundle may have one with the same name.
 static AssetKind::Finish DecodeTemplate(const std::string& name, const FileRange& file) {
   return [=](Bundle& bundle) {
     static int count = 0;
     auto path = fmt::format("{}@{}", name, ++count);
-    Files::Lend lend("templates/" + path + ".xml", file);
+    Files::ScopedFile mounted("templates/" + path + ".xml", file);
     bundle.Add({name, std::shared_ptr<const Object>(Templates::Load(path))});
   };
 }

@@ -9,7 +9,7 @@
 
 namespace Kas {
 
-/// The members stand in the text as GCC and Clang print them: "... = {Mode::Hidden, Mode::Open, (Mode)2, ...".
+/// Reads the names from the string in which GCC or Clang lists them: "... = {Mode::Hidden, Mode::Open, (Mode)2, ...".
 EnumNames::EnumNames(const char* members) {
   auto list = std::string_view(members);
   list.remove_prefix(list.find_first_of("{<", list.rfind("= ")) + 1);

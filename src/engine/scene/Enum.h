@@ -19,13 +19,13 @@ class EnumNames {
   std::vector<std::string_view> names_;  // by value, empty where there is no member
 };
 
-/// From names to members and back.
+/// Converts names of an enumeration's members to values and back.
 template <class Enum>
 struct FastEnum {
-  /// The case doesn't matter; several names with commas give their bits together, and a number gives its value.
-  /// Throws, with the names there are, when the text is none of these.
+  /// Parses a name, in any letter case, or a number. Several of them, separated by commas, are combined as bits. Throws
+  /// if the string is anything else; the error lists the valid names.
   static Enum Parse(std::string_view text) { return Enum(GetNames().Parse(text)); }
-  /// The name of a value, or its number where it has none.
+  /// Returns the name of a value, or its number if it has no name.
   static std::string ToString(Enum value) { return GetNames().ToString(int64_t(value)); }
 
  private:

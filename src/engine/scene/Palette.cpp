@@ -26,10 +26,10 @@ Names ReadNames(const std::string& path) {
   Names names;
   auto text = Files::Read(path);
   for (auto line : SplitList(text, '\n')) {
-    auto gap = line.find(' ');
-    auto color = gap == line.npos ? std::nullopt : ReadHex(Trim(line.substr(gap)));
+    auto space = line.find(' ');
+    auto color = space == line.npos ? std::nullopt : ReadHex(Trim(line.substr(space)));
     if (!color) throw std::runtime_error(fmt::format("{}: '{}' is not a line like 'Vat #141F45'", path, line));
-    names.emplace(line.substr(0, gap), *color);
+    names.emplace(line.substr(0, space), *color);
   }
   return names;
 }
@@ -45,18 +45,19 @@ std::optional<Color> FindIn(const std::string& look, std::string_view name) {
   return found == looks[look].end() ? std::nullopt : std::optional(found->second);
 }
 
-/// "60" after "Madder/"
-std::optional<float> ReadShare(std::string_view text) {
+/// Reads the "60" of "Madder/60".
+std::optional<float> ReadOpacity(std::string_view text) {
   auto percent = ToNumber<int>(text).value_or(-1);
   return percent < 0 || percent > 100 ? std::nullopt : std::optional(float(percent) / 100);
 }
 
 std::optional<Color> ReadNamed(std::string_view text) {
   auto slash = text.find('/');
-  auto share = slash == text.npos ? 1 : ReadShare(text.substr(slash + 1));
-  if (!share) return {};
+  auto opacity = slash == text.npos ? 1 : ReadOpacity(text.substr(slash + 1));
+  if (!opacity) return {};
   for (auto& look : {Templates::Look, std::string("blue"), std::string("car")})
-    if (auto color = FindIn(look, text.substr(0, slash))) return Color{color->R, color->G, color->B, color->A * *share};
+    if (auto color = FindIn(look, text.substr(0, slash)))
+      return Color{color->R, color->G, color->B, color->A * *opacity};
   return {};
 }
 

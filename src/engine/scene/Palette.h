@@ -6,10 +6,10 @@
 
 namespace Kas {
 
-/// Colours as templates, clips and animators write them: "Madder", "Madder/60" for 60 % of it, "#141F45" or
-/// "#141F4580". The names stand in colours/LOOK.txt; where both looks have one, the running look's holds.
+/// Reads colours as templates, clips and animators write them: "Madder", "Madder/60" for 60 % of its opacity, "#141F45"
+/// or "#141F4580". The names are defined in colours/LOOK.txt; those of the current look come first.
 struct Palette {
-  static Color Read(std::string_view text);  // throws when it is none of these
+  static Color Read(std::string_view text);  // throws if it is none of these
 };
 
 }  // namespace Kas

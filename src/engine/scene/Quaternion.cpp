@@ -8,12 +8,12 @@ static glm::quat ToGlm(const Quaternion& rotation) { return {rotation.W, rotatio
 static Quaternion FromGlm(const glm::quat& rotation) { return {rotation.x, rotation.y, rotation.z, rotation.w}; }
 
 Quaternion Quaternion::FromDegrees(Vector3 angles) {
-  auto about = [](float degrees, glm::vec3 axis) { return glm::angleAxis(glm::radians(degrees), axis); };
-  return FromGlm(about(angles.Y, {0, 1, 0}) * about(angles.X, {1, 0, 0}) * about(angles.Z, {0, 0, 1}));
+  auto rotation = [](float degrees, glm::vec3 axis) { return glm::angleAxis(glm::radians(degrees), axis); };
+  return FromGlm(rotation(angles.Y, {0, 1, 0}) * rotation(angles.X, {1, 0, 0}) * rotation(angles.Z, {0, 0, 1}));
 }
 
-Quaternion Mix(const Quaternion& from, const Quaternion& to, float part) {
-  return FromGlm(glm::slerp(ToGlm(from), ToGlm(to), part));
+Quaternion Mix(const Quaternion& from, const Quaternion& to, float fraction) {
+  return FromGlm(glm::slerp(ToGlm(from), ToGlm(to), fraction));
 }
 
 const Type& TypeOf(const Quaternion*) {

@@ -4,7 +4,8 @@
 
 namespace Kas {
 
-/// A rotation. Templates and clips write it in degrees, "0 90 0", about z, then x, then y; or as its four numbers.
+/// A rotation. Templates and clips write it as degrees around x, y and z, "0 90 0", or as its four numbers. The
+/// rotation around z is applied first, then x, then y.
 struct Quaternion {
   float X = 0, Y = 0, Z = 0, W = 1;
   bool operator==(const Quaternion&) const = default;
@@ -12,8 +13,8 @@ struct Quaternion {
   static Quaternion FromDegrees(Vector3 angles);
 };
 
-/// The short way from one rotation to another.
-Quaternion Mix(const Quaternion& from, const Quaternion& to, float part);
+/// Interpolates between two rotations, the shorter way round. `fraction` runs from 0 to 1.
+Quaternion Mix(const Quaternion& from, const Quaternion& to, float fraction);
 
 const Type& TypeOf(const Quaternion*);
 

@@ -17,7 +17,7 @@ struct Vector4 {
   bool operator==(const Vector4&) const = default;
 };
 
-/// An upright rectangle: its lower left corner and its size.
+/// An axis-aligned rectangle: its bottom left corner and its size.
 struct Rectangle {
   float X = 0, Y = 0, Width = 0, Height = 0;
   bool operator==(const Rectangle&) const = default;

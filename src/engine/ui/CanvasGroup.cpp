@@ -7,10 +7,10 @@ REGISTER(Canvas);
 REGISTER(Mask);
 
 bool CanvasGroup::IsInteractable(const Object& object) {
-  for (auto at = object.GetAbove<CanvasGroup>(); at;) {
-    if (!at->Interactable) return false;
-    auto parent = at->GetObject().GetParent();
-    at = parent ? parent->GetAbove<CanvasGroup>() : None;
+  for (auto group = object.GetInParent<CanvasGroup>(); group;) {
+    if (!group->Interactable) return false;
+    auto parent = group->GetObject().GetParent();
+    group = parent ? parent->GetInParent<CanvasGroup>() : None;
   }
   return true;
 }

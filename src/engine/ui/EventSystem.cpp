@@ -11,7 +11,7 @@
 
 namespace Kas {
 
-const bool EventSystem::joined = Scene::Join(Phase::Events, Step);
+const bool EventSystem::isAdded = Scene::AddCallback(Phase::Events, Step);
 
 static constexpr double secondsBetweenClicks = 0.3;
 
@@ -28,7 +28,7 @@ static bool Handles(const Object& object) {
          });
 }
 
-/// The nearest object, from this one upwards, that handles something.
+/// Returns the nearest object, from this one upwards, that has a handler of this kind.
 template <class Interface>
 static Ref<Object> FindHandler(Ref<Object> from) {
   for (; from; from = from->GetParent())
@@ -36,9 +36,9 @@ static Ref<Object> FindHandler(Ref<Object> from) {
   return None;
 }
 
-/// Calls all components of an object that are on and take part.
+/// Calls the handlers of all enabled components that implement the interface.
 template <class Interface, class... Argument>
-static void Tell(Ref<Object> object, void (Interface::*handler)(Argument&...), Argument&... argument) {
+static void Send(Ref<Object> object, void (Interface::*handler)(Argument&...), Argument&... argument) {
   if (!object) return;
   auto& components = object->GetComponents();
   for (size_t i = 0; object && i < components.size(); ++i) {
@@ -52,78 +52,79 @@ static void Tell(Ref<Object> object, void (Interface::*handler)(Argument&...), A
 // ---- the frame
 
 void EventSystem::SetEnabled(bool newEnabled) {
-  if (std::exchange(isEnabled, newEnabled) && !IsEnabled()) Forget();
+  if (std::exchange(isEnabled, newEnabled) && !IsEnabled()) CancelAll();
 }
 
-void EventSystem::Reserve(Ref<Object> object) {
-  if (scopes.Reserved == object) return;
-  scopes.Reserved = None;
-  Forget();
-  scopes.Reserved = object;
+void EventSystem::CaptureInput(Ref<Object> object) {
+  if (scopes.InputOwner == object) return;
+  scopes.InputOwner = None;
+  CancelAll();
+  scopes.InputOwner = object;
 }
 
-void EventSystem::Forget() {
-  std::multimap<int64_t, Pointer> ended;  // a handler may end all presses, too
+void EventSystem::CancelAll() {
+  std::multimap<int64_t, Pointer> ended;  // a handler may call this function again
   ended.merge(pointers);
   for (auto& [id, pointer] : ended) {
     pointer.Event.IsCancelled = true;
-    if (pointer.IsDown) Tell(pointer.Event.Pressed, &IPointerUp::OnPointerUp, pointer.Event);
-    if (pointer.Event.IsDragging) Tell(pointer.DragTarget, &IEndDrag::OnEndDrag, pointer.Event);
+    if (pointer.IsDown) Send(pointer.Event.Pressed, &IPointerUp::OnPointerUp, pointer.Event);
+    if (pointer.Event.IsDragging) Send(pointer.DragTarget, &IEndDrag::OnEndDrag, pointer.Event);
     pointer.Event.Pressed = pointer.ClickTarget = pointer.DragTarget = None;
-    Leave(pointer, None);
+    Hover(pointer, None);
   }
-  forgotten.merge(ended);
+  cancelled.merge(ended);
   Select(None);
 }
 
 static bool HasHover() { return Input::Now().HasMouse && (!EventSystem::Module || EventSystem::Module->UsesMouse()); }
 
 void EventSystem::Step(double) {
-  forgotten.clear();
+  cancelled.clear();
   if (!IsEnabled()) return;
   for (auto& touch : std::vector(Input::Now().Touches)) {
     auto& pointer = pointers[touch.Id];
     pointer.Event.IsCancelled = touch.IsCancelled;
     Move(pointer, touch.Position);
     if (touch.Phase == TouchPhase::Began && touch.Id == 0) {
-      pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
-      turned = None;
+      pointedControl = FindHandler<ISelect>(pointer.Event.Hit);
+      scrolledView = None;
     }
     if (touch.Phase == TouchPhase::Began) Press(pointer);
     else if (pointer.IsDown) Drag(pointer);
     if (touch.Phase == TouchPhase::Ended) {
       Release(pointer);
-      if (touch.Id != 0 || !HasHover()) Leave(pointer, None);
+      if (touch.Id != 0 || !HasHover()) Hover(pointer, None);
     }
     if (!IsEnabled()) return;
   }
-  FollowMouse();
+  UpdateMouse();
   if (!IsEnabled()) return;
-  FollowScopes();
+  UpdateFocus();
   if (Module) Module->Process();
 }
 
-/// What the mouse does beside its left button, which is a touch. Where it turns out to be at first, nobody has led it.
-void EventSystem::FollowMouse() {
+/// Handles hovering, the wheel and the mouse's other buttons; the left one arrives as a touch. The first position that
+/// is known doesn't count as a move.
+void EventSystem::UpdateMouse() {
   auto& input = Input::Now();
   auto position = input.HasMouse ? std::optional(input.MousePosition) : std::nullopt;
   bool hasMoved = mousePosition && position != mousePosition;
   mousePosition = position;
   if (!HasHover()) {
-    if (auto mouse = pointers.find(0); mouse != pointers.end() && !mouse->second.IsDown) Leave(mouse->second, None);
+    if (auto mouse = pointers.find(0); mouse != pointers.end() && !mouse->second.IsDown) Hover(mouse->second, None);
     return;
   }
   if (auto& pointer = pointers[0]; !pointer.IsDown) {
     if (hasMoved) isNavigating = false;
     Move(pointer, input.MousePosition);
     if (hasMoved) {
-      pointedAt = FindHandler<ISelect>(pointer.Event.Hit);
-      turned = None;
+      pointedControl = FindHandler<ISelect>(pointer.Event.Hit);
+      scrolledView = None;
     }
     pointer.Event.Scroll = input.Scroll;
     if (input.Scroll != Vector2()) {
-      turned = FindHandler<IScroll>(pointer.Event.Hit);
-      Tell(turned, &IScroll::OnScroll, pointer.Event);
+      scrolledView = FindHandler<IScroll>(pointer.Event.Hit);
+      Send(scrolledView, &IScroll::OnScroll, pointer.Event);
     }
   }
   for (int button = 1; button < 3 && IsEnabled(); ++button) {
@@ -142,13 +143,14 @@ void EventSystem::FollowMouse() {
 
 Ref<Object> EventSystem::FindHit(Vector2 position) {
   auto hit = UiTree::FindHit(UiSpace::FromScreen(position));
-  return hit && IsReserved() && !IsBelow(*hit, *scopes.Reserved) ? None : hit;
+  return hit && IsInputCaptured() && !IsWithin(*hit, *scopes.InputOwner) ? None : hit;
 }
 
-/// A hand that only presses moves a little, too, and may slip off what it means.
+/// Whether a pointer has moved far enough since its press to count as moved. Fingers and mice move a little while they
+/// press, and may slip off their object.
 static bool HasMoved(const PointerEvent& event) {
-  auto way = event.Position - event.PressPosition;
-  return std::hypot(way.X, way.Y) >= EventSystem::DragThreshold * UiSpace::GetScale();
+  auto offset = event.Position - event.PressPosition;
+  return std::hypot(offset.X, offset.Y) >= EventSystem::DragThreshold * UiSpace::GetScale();
 }
 
 void EventSystem::Move(Pointer& pointer, Vector2 position) {
@@ -156,20 +158,20 @@ void EventSystem::Move(Pointer& pointer, Vector2 position) {
   event.Delta = position - event.Position;
   event.Position = position;
   event.Hit = FindHit(pointer.IsDown && !HasMoved(event) ? event.PressPosition : position);
-  Leave(pointer, event.IsDragging ? pointer.DragTarget : event.Hit);
+  Hover(pointer, event.IsDragging ? pointer.DragTarget : event.Hit);
 }
 
-/// Leaves what isn't above the next object, and enters what is newly above it.
-void EventSystem::Leave(Pointer& pointer, Ref<Object> next) {
+/// Sends exit events to the objects that the pointer has left, and enter events to the objects that it has reached.
+void EventSystem::Hover(Pointer& pointer, Ref<Object> next) {
   if (next && !pointer.Inside.empty() && next == pointer.Inside.front()) return;
   std::vector<Ref<Object>> chain;
-  for (auto at = next; at; at = at->GetParent()) chain.push_back(at);
+  for (auto object = next; object; object = object->GetParent()) chain.push_back(object);
   auto old = std::exchange(pointer.Inside, chain);
-  auto isIn = [](auto& list, auto& object) { return std::find(list.begin(), list.end(), object) != list.end(); };
+  auto contains = [](auto& list, auto& object) { return std::find(list.begin(), list.end(), object) != list.end(); };
   for (auto& object : old)
-    if (object && !isIn(chain, object)) Tell(object, &IPointerExit::OnPointerExit, pointer.Event);
+    if (object && !contains(chain, object)) Send(object, &IPointerExit::OnPointerExit, pointer.Event);
   for (auto& object : chain)
-    if (!isIn(old, object)) Tell(object, &IPointerEnter::OnPointerEnter, pointer.Event);
+    if (!contains(old, object)) Send(object, &IPointerEnter::OnPointerEnter, pointer.Event);
 }
 
 bool EventSystem::Pointer::IsOn(const Object& object) const {
@@ -180,20 +182,20 @@ bool EventSystem::IsPointedAt(const Object& object) {
   return std::any_of(pointers.begin(), pointers.end(), [&](auto& each) { return each.second.IsOn(object); });
 }
 
-/// What the player has led the mouse to, or the wheel has brought there.
-Ref<Object> EventSystem::FindMeant() {
+/// Returns the control under the mouse, if the player has moved the mouse there or scrolled the control under it.
+Ref<Object> EventSystem::FindHovered() {
   auto mouse = pointers.find(0);
   if (mouse == pointers.end()) return None;
   auto target = FindHandler<ISelect>(mouse->second.Event.Hit);
-  if (!target || (target != pointedAt && !(turned && IsBelow(*target, *turned)))) return None;
+  if (!target || (target != pointedControl && !(scrolledView && IsWithin(*target, *scrolledView)))) return None;
   return target;
 }
 
-bool EventSystem::IsMeant(const Object& object) {
+bool EventSystem::IsHovered(const Object& object) {
   return std::any_of(pointers.begin(), pointers.end(), [&](auto& each) {
     auto& [id, pointer] = each;
-    bool isMouse = id == 0 && !pointer.IsDown;  // a finger has no way to be there otherwise
-    return pointer.IsOn(object) && (!isMouse || FindMeant());
+    bool isMouse = id == 0 && !pointer.IsDown;  // a finger is always where the player put it
+    return pointer.IsOn(object) && (!isMouse || FindHovered());
   });
 }
 
@@ -205,7 +207,7 @@ bool EventSystem::IsHeld(const Object& object) {
   });
 }
 
-int64_t EventSystem::GetFreeNumber() {
+int64_t EventSystem::GetFreePointerId() {
   for (int64_t number = 0;; ++number)
     if (std::none_of(pointers.begin(), pointers.end(), [&](auto& each) {
           return each.first >= 0 && each.second.IsDown && each.second.Event.PointerId == number;
@@ -215,173 +217,177 @@ int64_t EventSystem::GetFreeNumber() {
 
 void EventSystem::Press(Pointer& pointer) {
   auto& event = pointer.Event;
-  event.PointerId = event.Button == PointerButton::Left ? GetFreeNumber() : -1 - int(event.Button);
+  event.PointerId = event.Button == PointerButton::Left ? GetFreePointerId() : -1 - int(event.Button);
   event.PressPosition = event.Position;
   event.Delta = {};
-  event.FollowsAtOnce = event.IsDragging = false;
+  event.SkipsThreshold = event.IsDragging = false;
   event.MayClick = true;
   pointer.IsDown = true;
   isNavigating = false;
 
-  auto control = event.Hit ? event.Hit->GetAbove<Selectable>() : None;
+  auto control = event.Hit ? event.Hit->GetInParent<Selectable>() : None;
   if (selected && (!control || Ref<Object>(control->GetObject()) != selected)) Select(None);
   event.Pressed = FindHandler<IPointerDown>(event.Hit);
   pointer.ClickTarget = FindHandler<IPointerClick>(event.Hit);
   pointer.DragTarget = FindHandler<IDrag>(event.Hit);
   auto clicked = event.Pressed ? event.Pressed : pointer.ClickTarget;
-  bool isAgain = clicked && clicked == pointer.LastClicked && Time::Unscaled - pointer.ClickedAt < secondsBetweenClicks;
-  event.ClickCount = isAgain ? event.ClickCount + 1 : 1;
+  bool isRepeated =
+      clicked && clicked == pointer.LastClicked && Time::Unscaled - pointer.ClickedAt < secondsBetweenClicks;
+  event.ClickCount = isRepeated ? event.ClickCount + 1 : 1;
   pointer.LastClicked = clicked;
   pointer.ClickedAt = Time::Unscaled;
 
-  auto dragTarget = pointer.DragTarget;  // a handler may end all presses
-  Tell(event.Pressed, &IPointerDown::OnPointerDown, event);
-  if (IsEnabled()) Tell(dragTarget, &IBeginDrag::OnPotentialDrag, event);
+  auto dragTarget = pointer.DragTarget;  // a handler may cancel all presses, and clear it
+  Send(event.Pressed, &IPointerDown::OnPointerDown, event);
+  if (IsEnabled()) Send(dragTarget, &IBeginDrag::OnPotentialDrag, event);
 }
 
-/// Once it is dragged, an object that takes drags takes the pointer from the one that was pressed.
+/// Once a drag begins, the object that handles it takes the pointer from the object that was pressed.
 void EventSystem::Drag(Pointer& pointer) {
   auto& event = pointer.Event;
   if (!pointer.DragTarget) return;
   if (!event.IsDragging) {
-    if (!event.FollowsAtOnce && !HasMoved(event)) return;
+    if (!event.SkipsThreshold && !HasMoved(event)) return;
     event.IsDragging = true;
     if (event.Pressed != pointer.DragTarget) {
-      Tell(std::exchange(event.Pressed, None), &IPointerUp::OnPointerUp, event);
+      Send(std::exchange(event.Pressed, None), &IPointerUp::OnPointerUp, event);
       event.MayClick = false;
     }
-    Leave(pointer, pointer.DragTarget);  // what lies on the way isn't meant
-    if (IsEnabled()) Tell(pointer.DragTarget, &IBeginDrag::OnBeginDrag, event);
+    Hover(pointer, pointer.DragTarget);  // a drag doesn't hover over what it passes
+    if (IsEnabled()) Send(pointer.DragTarget, &IBeginDrag::OnBeginDrag, event);
   }
-  if (IsEnabled() && event.Delta != Vector2()) Tell(pointer.DragTarget, &IDrag::OnDrag, event);
+  if (IsEnabled() && event.Delta != Vector2()) Send(pointer.DragTarget, &IDrag::OnDrag, event);
 }
 
 void EventSystem::Release(Pointer& pointer) {
   auto& event = pointer.Event;
   pointer.IsDown = false;
-  Tell(event.Pressed, &IPointerUp::OnPointerUp, event);
-  bool isOver = pointer.ClickTarget && FindHandler<IPointerClick>(event.Hit) == pointer.ClickTarget;
-  if (IsEnabled() && event.MayClick && !event.IsCancelled && isOver)
-    Tell(pointer.ClickTarget, &IPointerClick::OnPointerClick, event);
-  if (IsEnabled() && std::exchange(event.IsDragging, false)) Tell(pointer.DragTarget, &IEndDrag::OnEndDrag, event);
+  Send(event.Pressed, &IPointerUp::OnPointerUp, event);
+  bool isOnTarget = pointer.ClickTarget && FindHandler<IPointerClick>(event.Hit) == pointer.ClickTarget;
+  if (IsEnabled() && event.MayClick && !event.IsCancelled && isOnTarget)
+    Send(pointer.ClickTarget, &IPointerClick::OnPointerClick, event);
+  if (IsEnabled() && std::exchange(event.IsDragging, false)) Send(pointer.DragTarget, &IEndDrag::OnEndDrag, event);
   event.Pressed = None;
 }
 
 // ---- the selection
 
 void EventSystem::Select(Ref<Object> object) {
-  if (scopes.CanBeChosen(object)) scopes.GetTop().Place = object;
-  Show(object);
+  if (scopes.CanHaveFocus(object)) scopes.GetTop().LastFocused = object;
+  SetSelected(object);
 }
 
-void EventSystem::Show(Ref<Object> object) {
+void EventSystem::SetSelected(Ref<Object> object) {
   if (selected == object) return;
-  if (object ? !IsInScope(*object) : IsReserved()) return;  // whoever lies below goes on without input
-  Tell(std::exchange(selected, None), &IDeselect::OnDeselect);
+  if (object ? !IsInScope(*object) : IsInputCaptured()) return;  // the screens behind still run, and may call this
+  Send(std::exchange(selected, None), &IDeselect::OnDeselect);
   if (!object || !IsEnabled()) return;
   selected = object;
-  Tell(selected, &ISelect::OnSelect);
+  Send(selected, &ISelect::OnSelect);
 }
 
 bool EventSystem::IsInScope(const Object& object) {
   auto window = scopes.GetWindow();
-  return !window || IsBelow(object, *window);
+  return !window || IsWithin(object, *window);
 }
 
-bool EventSystem::IsBelow(const Object& object, const Object& above) {
-  auto* each = &object;
-  while (each && each != &above) each = each->GetParent() ? &*each->GetParent() : nullptr;
-  return each;
+bool EventSystem::IsWithin(const Object& object, const Object& ancestor) {
+  auto* current = &object;
+  while (current && current != &ancestor) current = current->GetParent() ? &*current->GetParent() : nullptr;
+  return current;
 }
 
-/// Who is on the way back leaves what they were in, unless the same asks again.
-void EventSystem::BeginAt(Ref<Object> object) {
+/// A list that has just opened takes the focus from the back button. If a list that is already on top calls this again,
+/// the button keeps it.
+void EventSystem::OfferFocus(Ref<Object> object) {
   if (!object) return;
-  bool stays = scopes.CanBeChosen(selected) && (selected != WayBack || scopes.GetTop().Object == object);
-  scopes.OpenList(object, stays ? selected : None);
-  if (isNavigating && !stays) Show(object);
+  bool keepsFocus = scopes.CanHaveFocus(selected) && (selected != BackButton || scopes.GetTop().Object == object);
+  scopes.OpenList(object, keepsFocus ? selected : None);
+  if (isNavigating && !keepsFocus) SetSelected(object);
 }
 
-void EventSystem::LeadTo(Ref<Object> object) {
+void EventSystem::MoveFocus(Ref<Object> object) {
   if (!object) return;
   scopes.OpenList(object, None);
-  if (isNavigating) Show(object);
+  if (isNavigating) SetSelected(object);
 }
 
-/// Where nobody was yet, keys begin only once they are used: a press would act on what isn't lit.
-void EventSystem::GoOn() {
-  auto place = scopes.GetPlace();
-  Select(isNavigating || place == scopes.GetTop().Place ? place : None);
+/// If nothing was selected here before, nothing is selected until keys are used: otherwise a press would act on an
+/// object that isn't highlighted.
+void EventSystem::RestoreFocus() {
+  auto focus = scopes.GetFocus();
+  Select(isNavigating || focus == scopes.GetTop().LastFocused ? focus : None);
 }
 
-void EventSystem::Leave(Ref<Object> object) {
-  scopes.Leave(object);
-  if (selected == object) Show(None);
+void EventSystem::ReleaseFocus(Ref<Object> object) {
+  scopes.ReleaseFocus(object);
+  if (selected == object) SetSelected(None);
 }
 
-/// What had keys and pad may be gone or covered, or have asked for them while input was off.
-void EventSystem::FollowScopes() {
-  if (selected && !(selected->IsActiveInScene() && IsInScope(*selected))) Show(None);
-  bool isNowhere = !selected || selected == WayBack || !selected->Get<Selectable>();
-  if (!isNavigating || !isNowhere || !IsAskedFor()) return;
-  if (auto place = scopes.GetPlace()) Select(place);
+/// Moves the focus if the selected object is gone or a window has opened over it, or if a list has asked for the focus
+/// while events were disabled.
+void EventSystem::UpdateFocus() {
+  if (selected && !(selected->IsActiveInScene() && IsInScope(*selected))) SetSelected(None);
+  bool lacksFocus = !selected || selected == BackButton || !selected->Get<Selectable>();
+  if (!isNavigating || !lacksFocus || !WantsNavigation()) return;
+  if (auto focus = scopes.GetFocus()) Select(focus);
 }
 
-/// Keys and pad go on where the mouse points: what is lit is what they act on.
+/// Selects the control that the mouse highlights, so that keys and pad act on it.
 void EventSystem::BeginNavigating() {
   if (std::exchange(isNavigating, true) || !HasHover()) return;
-  auto meant = FindMeant();
-  auto control = meant ? meant->Get<Selectable>() : None;
-  if (control && control->CanBeReached() && control->LightsUp()) control->Select();
+  auto hovered = FindHovered();
+  auto control = hovered ? hovered->Get<Selectable>() : None;
+  if (control && control->CanBeReached() && control->HighlightsOnHover()) control->Select();
 }
 
 void EventSystem::Highlight(Ref<Object> object) {
   isNavigating = true;
-  LeadTo(object);
+  MoveFocus(object);
 }
 
 bool EventSystem::SendUpdateSelected() {
   SelectedEvent event;
-  Tell(selected, &IUpdateSelected::OnUpdateSelected, event);
+  Send(selected, &IUpdateSelected::OnUpdateSelected, event);
   return event.IsUsed;
 }
 
-static MoveWay GetWay(Vector2 way) {
-  if (std::max(std::abs(way.X), std::abs(way.Y)) < 0.6f) return MoveWay::None;
-  if (std::abs(way.X) > std::abs(way.Y)) return way.X > 0 ? MoveWay::Right : MoveWay::Left;
-  return way.Y > 0 ? MoveWay::Up : MoveWay::Down;
+static MoveDirection GetDirection(Vector2 vector) {
+  if (std::max(std::abs(vector.X), std::abs(vector.Y)) < 0.6f) return MoveDirection::None;
+  if (std::abs(vector.X) > std::abs(vector.Y)) return vector.X > 0 ? MoveDirection::Right : MoveDirection::Left;
+  return vector.Y > 0 ? MoveDirection::Up : MoveDirection::Down;
 }
 
-/// With nothing selected, the first move or press only shows where the player is.
-void EventSystem::ShowPlace() {
-  GoOn();
+/// With nothing selected, the first move or press only selects a control and highlights it.
+void EventSystem::ShowFocus() {
+  RestoreFocus();
   if (selected) return;
   if (auto first = Selectable::FindFirst()) first->Select();
 }
 
 bool EventSystem::SendMove(Vector2 vector, bool isNew) {
-  MoveEvent event{vector, GetWay(vector), isNew};
-  if (event.Way == MoveWay::None) return false;
+  MoveEvent event{vector, GetDirection(vector), isNew};
+  if (event.Direction == MoveDirection::None) return false;
   BeginNavigating();
   if (!selected) {
-    ShowPlace();
+    ShowFocus();
     return true;
   }
-  Tell(selected, &IMove::OnMove, event);
+  Send(selected, &IMove::OnMove, event);
   return event.IsUsed;
 }
 
 bool EventSystem::SendSubmit() {
   SelectedEvent event;
   BeginNavigating();
-  if (!selected) ShowPlace();
-  else Tell(selected, &ISubmit::OnSubmit, event);
+  if (!selected) ShowFocus();
+  else Send(selected, &ISubmit::OnSubmit, event);
   return event.IsUsed;
 }
 
 bool EventSystem::SendCancel() {
   SelectedEvent event;
-  Tell(FindHandler<ICancel>(selected ? selected : scopes.GetWindow()), &ICancel::OnCancel, event);
+  Send(FindHandler<ICancel>(selected ? selected : scopes.GetWindow()), &ICancel::OnCancel, event);
   return event.IsUsed;
 }
 

@@ -5,80 +5,83 @@
 #include <vector>
 
 #include "engine/ui/Events.h"
-#include "engine/ui/KeyScopes.h"
+#include "engine/ui/FocusScopes.h"
 
 namespace Kas {
 
-/// Says what keys and pad want of the UI: a component that sets itself as EventSystem::Module.
+/// Turns keys and pad into moves and presses in the UI. A component implements it and sets EventSystem::Module.
 class InputModule {
  public:
-  virtual void Process() = 0;          // once a frame, after the pointers
-  virtual bool UsesMouse() const = 0;  // whether the mouse does more than its left button's touches
+  virtual void Process() = 0;          // called once a frame, after the pointer events
+  virtual bool UsesMouse() const = 0;  // false: the mouse acts as a finger, without hovering, wheel and other buttons
 
  protected:
   ~InputModule() = default;
 };
 
-/// Takes fingers, mouse, keys and pad to the UI objects that they are meant for. One object at most is selected: it
-/// gets what keys and pad say.
+/// Sends the input of fingers, mouse, keys and pad to UI objects. At most one object is selected: it has the focus,
+/// which means that keys and pad act on it.
 class EventSystem {
  public:
-  /// Off, nobody is told of anything: presses under way are cancelled, the selection is cleared, and a finger that is
-  /// still down when it is switched on again makes no new press.
+  /// Enables or disables all events, except those for an object that has captured the input. Disabling cancels all
+  /// presses and clears the selection. A finger that is held down until events are enabled again doesn't count as a new
+  /// press.
   static void SetEnabled(bool isEnabled);
-  static bool IsEnabled() { return isEnabled || IsReserved(); }
-  /// From now on all input is for what is below this object, whatever is off or opens. None ends it.
-  static void Reserve(Ref<Object> object);
-  static bool IsReserved() { return bool(scopes.Reserved); }
+  static bool IsEnabled() { return isEnabled || IsInputCaptured(); }
+  /// Sends all input to this object and those below it, even while events are disabled or other windows open. Pass none
+  /// to end this.
+  static void CaptureInput(Ref<Object> object);
+  static bool IsInputCaptured() { return bool(scopes.InputOwner); }
 
   static Ref<Object> GetSelected() { return selected; }
   static void Select(Ref<Object> object);  // none clears the selection
 
-  // ---- What opens has keys and pad. Once it can't be used any more, they go on where they were in what lies below.
+  // ---- The focus. When a page, window or list closes, the focus returns to its last position in the scope behind.
 
-  /// They reach nothing beside a page or window, as long as it is there.
+  /// Keep the focus in a page or window as long as it is active.
   static void OpenPage(Ref<Object> page) { scopes.OpenPage(page); }
   static void OpenWindow(Ref<Object> window) { scopes.OpenWindow(window); }
-  /// A list or menu asks for directions, confirm and back: they are the UI's as long as this object can be chosen.
-  /// Keys and pad begin there, unless they are somewhere already.
-  static void BeginAt(Ref<Object> object);
-  /// The same, wherever they are: what has opened takes the place of that.
-  static void LeadTo(Ref<Object> object);
-  /// The same, but selects and shows it whatever the player last used: for the safe answer of a question.
+  /// Lets the focus of a list or menu begin at this object, unless another object has it already. As long as this
+  /// object can be selected, directions, confirm and back go to the UI.
+  static void OfferFocus(Ref<Object> object);
+  /// Like OfferFocus, but takes the focus from any other object.
+  static void MoveFocus(Ref<Object> object);
+  /// Like MoveFocus, but highlights the object even after a mouse or finger was used: for a question's safe answer.
   static void Highlight(Ref<Object> object);
-  /// Selects where they were in what lies on top now.
-  static void GoOn();
-  /// This object is going to be another row: keys and pad neither are nor were there.
-  static void Leave(Ref<Object> object);
+  /// Gives the focus back to the object that last had it in the topmost page, window or list.
+  static void RestoreFocus();
+  /// Takes the focus from an object, and forgets that it ever had it. Call this before a list's row is reused.
+  static void ReleaseFocus(Ref<Object> object);
 
-  static bool HasWindow() { return bool(scopes.GetWindow()); }  // or a page
+  static bool HasWindow() { return bool(scopes.GetWindow()); }  // whether a page or window is open
   /// Whether the UI wants directions, confirm and back now.
-  static bool IsAskedFor() { return HasWindow() || scopes.GetTop().Object; }
-  static bool IsInScope(const Object& object);                     // of keys and pad
-  static bool IsBelow(const Object& object, const Object& above);  // or the same
-  /// The button that leads back from every page, and stays while they change.
-  static inline Ref<Object> WayBack;
-  static inline bool SendsNavigation = true;
-  static inline float DragThreshold = 24;  // units: a hand that only presses moves less
+  static bool WantsNavigation() { return HasWindow() || scopes.GetTop().Object; }
+  static bool IsInScope(const Object& object);                         // whether the focus can go there
+  static bool IsWithin(const Object& object, const Object& ancestor);  // also true for the same object
+  /// The button that leads back from every page. It stays on the screen when the page changes.
+  static inline Ref<Object> BackButton;
+  static inline bool SendsNavigation = true;  // false: keys and pad send no moves, confirm or back
+  static inline float DragThreshold = 24;     // in units; shorter moves are part of a press
   static inline Ref<InputModule> Module;
 
-  /// Whether the player last used keys or a pad: then what is selected is highlighted.
+  /// Whether the player last used keys or a pad. Only then is the selected object highlighted.
   static bool IsNavigating() { return isNavigating; }
   static void BeginNavigating();
 
-  /// Whether a pointer is on this object or on what it holds.
+  /// Whether a pointer is on this object or on one below it.
   static bool IsPointedAt(const Object& object);
-  /// Whether one is there because the player has led it there: where something has opened under a mouse that lies
-  /// still, nobody points at it. What is lit by this is what keys and pad go on from.
-  static bool IsMeant(const Object& object);
-  /// Whether such a pointer has pressed it and is still down.
+  /// Like IsPointedAt, but false if the object has merely appeared under a mouse at rest. Hovered controls are
+  /// highlighted, and keys and pad start from them.
+  static bool IsHovered(const Object& object);
+  /// Whether a pointer has pressed this object and is still down on it.
   static bool IsHeld(const Object& object);
-  /// What a pointer meets there: the topmost target.
+  /// Returns the topmost object that pointers can hit at this point, or none.
   static Ref<Object> FindHit(Vector2 screenPosition);
 
-  // ---- for input modules: each returns whether the selected object used it
+  // ---- For input modules. Each sends an event to the selected object (SendCancel also to those above it), and returns
+  // whether it was used.
   static bool SendUpdateSelected();
-  static bool SendMove(Vector2 way, bool isNew = true);
+  static bool SendMove(Vector2 vector, bool isNew = true);
   static bool SendSubmit();
   static bool SendCancel();
 
@@ -86,35 +89,35 @@ class EventSystem {
   struct Pointer {
     PointerEvent Event;
     Ref<Object> ClickTarget, DragTarget;
-    std::vector<Ref<Object>> Inside;  // from the innermost outwards
+    std::vector<Ref<Object>> Inside;  // the objects under the pointer, the innermost first
     bool IsOn(const Object& object) const;
     Ref<Object> LastClicked;
     double ClickedAt = -1;
     bool IsDown = false;
   };
   static void Step(double seconds);
-  static Ref<Object> FindMeant();
-  static void Forget();
-  static void FollowMouse();
+  static Ref<Object> FindHovered();
+  static void CancelAll();
+  static void UpdateMouse();
   static void Move(Pointer& pointer, Vector2 position);
   static void Press(Pointer& pointer);
   static void Drag(Pointer& pointer);
   static void Release(Pointer& pointer);
-  static void Leave(Pointer& pointer, Ref<Object> next);
-  static void FollowScopes();
-  static void Show(Ref<Object> object);
-  static void ShowPlace();
-  static int64_t GetFreeNumber();
+  static void Hover(Pointer& pointer, Ref<Object> next);
+  static void UpdateFocus();
+  static void SetSelected(Ref<Object> object);  // like Select, but its page, window or list doesn't remember it
+  static void ShowFocus();
+  static int64_t GetFreePointerId();
 
   static inline bool isEnabled = true, isNavigating = false;
   static inline std::optional<Vector2> mousePosition;       // none as long as there is no mouse
-  static inline Ref<Object> pointedAt;                      // by the mouse, when its player moved or used it last
-  static inline Ref<Object> turned;                         // by its wheel, since then
-  static inline std::map<int64_t, Pointer> pointers;        // by touch; buttons of the mouse are below 0
-  static inline std::multimap<int64_t, Pointer> forgotten;  // until no handler can be using them
+  static inline Ref<Object> pointedControl;                 // the control under the mouse at its last move or press
+  static inline Ref<Object> scrolledView;                   // the object that the wheel has scrolled since then
+  static inline std::map<int64_t, Pointer> pointers;        // by touch ID; negative for the mouse's other buttons
+  static inline std::multimap<int64_t, Pointer> cancelled;  // kept until the next frame, as handlers may still use them
   static inline Ref<Object> selected;
-  static inline KeyScopes scopes;
-  static const bool joined;
+  static inline FocusScopes scopes;
+  static const bool isAdded;
 };
 
 }  // namespace Kas

@@ -13,10 +13,10 @@ const PointerEvent& EventTrigger::GetEvent() {
 }
 
 /// As with all controls, only the mouse's left button counts.
-void EventTrigger::Fire(const Event& what, const PointerEvent& event) {
-  if (event.Button != PointerButton::Left) return;
-  auto* outer = std::exchange(current, &event);
-  what.Fire(*this);
+void EventTrigger::Fire(const Event& event, const PointerEvent& pointerEvent) {
+  if (pointerEvent.Button != PointerButton::Left) return;
+  auto* outer = std::exchange(current, &pointerEvent);
+  event.Fire(*this);
   current = outer;
 }
 

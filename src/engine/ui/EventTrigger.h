@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Lets a template bind what pointers do to methods.
+/// Lets a template bind pointer events to methods.
 class EventTrigger : public Component,
                      public IPointerDown,
                      public IPointerUp,
@@ -14,12 +14,12 @@ class EventTrigger : public Component,
                      public IPointerExit {
  public:
   FIELD(Event, Down);
-  FIELD(Event, Up);  // not if the press is cancelled
+  FIELD(Event, Up);  // isn't fired if the press is cancelled
   FIELD(Event, Click);
   FIELD(Event, Enter);
   FIELD(Event, Exit);
 
-  /// What the methods that are called now are told of. Throws for one that is called by anything else.
+  /// Returns the pointer event for which a trigger has called the current method. Throws anywhere else.
   static const PointerEvent& GetEvent();
 
   void OnPointerDown(PointerEvent& event) override { Fire(Down, event); }
@@ -31,13 +31,13 @@ class EventTrigger : public Component,
   void OnPointerExit(PointerEvent& event) override { Fire(Exit, event); }
 
  protected:
-  void Fire(const Event& what, const PointerEvent& event);
+  void Fire(const Event& event, const PointerEvent& pointerEvent);
 
  private:
   static inline const PointerEvent* current = nullptr;
 };
 
-/// The same with drags, which it takes from a scroll view around it.
+/// An EventTrigger that binds drags, too. A scroll view around it doesn't get them.
 class DragTrigger : public EventTrigger, public IBeginDrag, public IDrag, public IEndDrag {
  public:
   FIELD(Event, BeginDrag);

@@ -13,35 +13,36 @@ enum class PointerButton { Left, Right, Middle };
 struct PointerEvent {
   int64_t PointerId = 0;  // 0: the first finger or the left mouse button
   PointerButton Button = PointerButton::Left;
-  Vector2 Position, PressPosition, Delta;  // pixels of the screen, from its lower left corner
+  Vector2 Position, PressPosition, Delta;  // pixels of the screen, from its bottom left corner
   Vector2 Scroll;
   int ClickCount = 0;
-  bool FollowsAtOnce = false;  // set by what is pressed: each of the hand's moves counts, as on a stick
+  bool SkipsThreshold = false;  // set by a pressed object that is dragged from the first move on, such as a stick
   bool IsDragging = false;
-  bool MayClick = false;     // a drag that another object takes makes the click void
-  bool IsCancelled = false;  // the press ends while it is still held: nothing may come of it
-  Ref<Object> Hit;           // what lies under the pointer
+  bool MayClick = false;     // false once the press has become a drag of another object
+  bool IsCancelled = false;  // the press was interrupted, not ended by the player: it must have no effect
+  Ref<Object> Hit;           // the topmost object under the pointer
   Ref<Object> Pressed;
 
   Vector2 GetWorldPosition() const;  // in units of the UI
   Vector2 GetLocalPosition(const Rect& rect) const;
 };
 
-enum class MoveWay { None, Left, Up, Right, Down };
+enum class MoveDirection { None, Left, Up, Right, Down };
 
 struct MoveEvent {
   Vector2 Vector;
-  MoveWay Way = MoveWay::None;
-  bool IsNew = true;  // not one of those that a held direction sends
+  MoveDirection Direction = MoveDirection::None;
+  bool IsNew = true;  // false for the repeats of a held direction
   bool IsUsed = false;
 };
 
-/// What a handler of the selected object gets. Once it is marked as used, nothing else comes of the same input.
+/// An event for the selected object. If OnUpdateSelected sets IsUsed, keys and pad do nothing else in the UI.
 struct SelectedEvent {
   bool IsUsed = false;
 };
 
-// ---- A component takes part in what it implements. All handlers of the nearest object that has any are called.
+// ---- Components implement these to get events. Most events are sent only to the innermost object that handles them,
+// and there to all components that do.
 
 struct Handler {
  protected:
@@ -64,7 +65,7 @@ struct IPointerExit : Handler {
   virtual void OnPointerExit(PointerEvent& event) = 0;
 };
 struct IBeginDrag : Handler {
-  virtual void OnPotentialDrag(PointerEvent&) {}  // a press that may become one
+  virtual void OnPotentialDrag(PointerEvent&) {}  // a press that may become a drag
   virtual void OnBeginDrag(PointerEvent& event) = 0;
 };
 struct IDrag : Handler {

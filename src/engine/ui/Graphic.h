@@ -5,30 +5,30 @@
 
 namespace Kas {
 
-/// How a graphic is to be drawn now.
-struct DrawPlace {
+/// The placement, opacity and clipping of a graphic in this frame.
+struct DrawContext {
   Kas::Placement Placement;
   Kas::Rectangle Rectangle;
   float Alpha = 1;
-  const Kas::Rectangle* Clip = nullptr;  // none: nothing cuts it off
+  const Kas::Rectangle* Clip = nullptr;  // nothing is drawn outside of this; null: no clipping
 };
 
-/// Something that is seen in its rectangle, and that pointers can meet.
+/// A component that draws into its object's rectangle, and that pointers can hit.
 class Graphic : public Component {
  public:
   FIELD(Kas::Color, Color, White);
-  FIELD(bool, IsTarget, true);  // off: pointers pass through it
-  Kas::Color Tint;              // multiplies the colour; a control shows its looks with it
-  bool HasOwnColors = false;    // of its picture; then only the opacity of both counts
+  FIELD(bool, IsTarget, true);  // false: pointers pass through it
+  Kas::Color Tint;              // multiplies Color; controls use it to show their state
+  bool HasOwnColors = false;    // the picture keeps its colours: only the opacity of Color and Tint counts
 
   Kas::Color GetShownColor() const {
     if (HasOwnColors) return {1, 1, 1, Color.A * Tint.A};
     return {Color.R * Tint.R, Color.G * Tint.G, Color.B * Tint.B, Color.A * Tint.A};
   }
 
-  virtual void Draw(QuadBatch& batch, const DrawPlace& place) = 0;
-  /// Whether it looks different from when this was last asked.
-  virtual bool TakeChange() = 0;
+  virtual void Draw(QuadBatch& batch, const DrawContext& context) = 0;
+  /// Returns whether the graphic looks different from when this was last called.
+  virtual bool CheckForChange() = 0;
 };
 
 }  // namespace Kas

@@ -4,9 +4,9 @@ namespace Kas {
 
 REGISTER(Image);
 REGISTER(RawImage);
-REGISTER(Catcher);
+REGISTER(InvisibleTarget);
 
-static constexpr Rectangle whole{0, 0, 1, 1};
+static constexpr Rectangle fullUv{0, 0, 1, 1};
 
 static uint32_t PackFaded(Color color, float alpha) {
   color.A *= alpha;
@@ -16,13 +16,13 @@ static uint32_t PackFaded(Color color, float alpha) {
 // ---- pieces of a sprite
 
 namespace {
-/// One piece along an axis: where it lies, and which part of the texture it shows.
+/// One piece of an image along an axis: its position, and which part of the texture it shows.
 struct Span {
-  float At, Length, Uv, UvLength;
+  float Start, Length, Uv, UvLength;
   bool IsMiddle = false;
 };
 struct Spans {
-  Span Items[130];  // both ends, the middle's 120, and what rounding adds
+  Span Items[130];  // both ends, up to 120 repeats of the middle, and some more due to rounding
   int Count = 0;
   void Add(Span span) {
     if (span.Length > 0) Items[Count++] = span;
@@ -30,71 +30,73 @@ struct Spans {
 };
 }  // namespace
 
-/// The border, in units, at both ends keeps its size; what lies between is stretched, or repeated in its own size.
-static Spans Cut(float at, float length, float first, float last, float size, float uv, float uvLength, bool isTiled) {
+/// Cuts an axis of an image into pieces. The borders at both ends keep their size, in units; the middle between them is
+/// stretched, or repeated in its own size.
+static Spans Cut(float start, float length, float first, float last, float size, float uv, float uvLength,
+                 bool isTiled) {
   float shrink = std::min(1.f, length / std::max(first + last, 0.001f));
   float uvFirst = uvLength * first / size, uvLast = uvLength * last / size, uvMiddle = uvLength - uvFirst - uvLast;
   first *= shrink;
   last *= shrink;
   float middle = length - first - last, tile = size - first - last;
   Spans spans;
-  spans.Add({at, first, uv, uvFirst});
+  spans.Add({start, first, uv, uvFirst});
   if (!isTiled || tile * 120 < middle) tile = middle;
-  else if (first > 0 && last > 0) tile = middle / std::max(1.f, std::round(middle / tile));  // no stitch is cut
+  else if (first > 0 && last > 0) tile = middle / std::max(1.f, std::round(middle / tile));  // whole tiles only
   for (float done = 0; done < middle - 0.01f; done += tile) {
     float shown = std::min(tile, middle - done);
-    spans.Add({at + first + done, shown, uv + uvFirst, uvMiddle * shown / tile, true});
+    spans.Add({start + first + done, shown, uv + uvFirst, uvMiddle * shown / tile, true});
   }
-  spans.Add({at + length - last, last, uv + uvLength - uvLast, uvLast});
+  spans.Add({start + length - last, last, uv + uvLength - uvLast, uvLast});
   return spans;
 }
 
-/// Turns from the top, as a clock's hand does.
-static void DrawRadial(QuadBatch& batch, const Texture& texture, const Rectangle& uv, const DrawPlace& place,
+/// Fills the picture around its centre, from the top: clockwise, unless it is reversed.
+static void DrawRadial(QuadBatch& batch, const Texture& texture, const Rectangle& uv, const DrawContext& context,
                        uint32_t color, float amount, bool isReversed) {
-  auto& [x, y, width, height] = place.Rectangle;
-  auto at = [&](float part) {  // of the way round the edge, by angle
-    float angle = part * 6.2831853f, sine = std::sin(angle), cosine = std::cos(angle);
+  auto& [x, y, width, height] = context.Rectangle;
+  auto getEdgePoint = [&](float turn) {  // the point on the edge after this part of a full turn
+    float angle = turn * 6.2831853f, sine = std::sin(angle), cosine = std::cos(angle);
     float reach = 0.5f / std::max({std::abs(sine), std::abs(cosine), 0.001f});
-    Vector2 inside{0.5f + (isReversed ? -sine : sine) * reach, 0.5f + cosine * reach};
-    return QuadBatch::Corner{place.Placement({x + inside.X * width, y + inside.Y * height}),
-                             {uv.X + inside.X * uv.Width, uv.Y + inside.Y * uv.Height},
+    Vector2 point{0.5f + (isReversed ? -sine : sine) * reach, 0.5f + cosine * reach};
+    return QuadBatch::Corner{context.Placement({x + point.X * width, y + point.Y * height}),
+                             {uv.X + point.X * uv.Width, uv.Y + point.Y * uv.Height},
                              color};
   };
   QuadBatch::Corner middle{
-      place.Placement({x + width / 2, y + height / 2}), {uv.X + uv.Width / 2, uv.Y + uv.Height / 2}, color};
+      context.Placement({x + width / 2, y + height / 2}), {uv.X + uv.Width / 2, uv.Y + uv.Height / 2}, color};
   for (float from = 0; from < amount - 0.0001f;) {
     float corner = (std::floor(from * 4 + 0.5f + 0.0001f) + 0.5f) / 4, to = std::min(corner, amount);
-    auto first = at(from), last = at(to);
-    batch.Add(texture, {middle, first, middle, last}, place.Clip);
+    auto first = getEdgePoint(from), last = getEdgePoint(to);
+    batch.Add(texture, {middle, first, middle, last}, context.Clip);
     from = to;
   }
 }
 
-static void DrawFilled(QuadBatch& batch, const Texture& texture, Rectangle uv, DrawPlace place, uint32_t color,
+static void DrawFilled(QuadBatch& batch, const Texture& texture, Rectangle uv, DrawContext context, uint32_t color,
                        const Image& image) {
   float amount = std::clamp(image.FillAmount, 0.f, 1.f);
   if (amount == 0) return;
   if (image.FillMethod == FillMethod::Radial)
-    return DrawRadial(batch, texture, uv, place, color, amount, image.FillsFromEnd);
-  auto cut = [&](float& at, float& length) {
-    if (image.FillsFromEnd) at += length * (1 - amount);
+    return DrawRadial(batch, texture, uv, context, color, amount, image.FillsFromEnd);
+  auto cut = [&](float& start, float& length) {
+    if (image.FillsFromEnd) start += length * (1 - amount);
     length *= amount;
   };
   bool isVertical = image.FillMethod == FillMethod::Vertical;
   isVertical ? cut(uv.Y, uv.Height) : cut(uv.X, uv.Width);
-  isVertical ? cut(place.Rectangle.Y, place.Rectangle.Height) : cut(place.Rectangle.X, place.Rectangle.Width);
-  batch.Add(texture, uv, place.Rectangle, place.Placement, color, place.Clip);
+  isVertical ? cut(context.Rectangle.Y, context.Rectangle.Height) : cut(context.Rectangle.X, context.Rectangle.Width);
+  batch.Add(texture, uv, context.Rectangle, context.Placement, color, context.Clip);
 }
 
-/// As far as any screen reaches. No screen goes on both beside the rectangle and above it.
-static void DrawBeyond(QuadBatch& batch, const Texture& texture, const Rectangle& uv, const DrawPlace& place,
-                       uint32_t color) {
+/// Repeats the edge pixels outwards, beyond the borders of any screen. No screen needs the corners, so they stay empty.
+static void DrawExtendedEdges(QuadBatch& batch, const Texture& texture, const Rectangle& uv, const DrawContext& context,
+                              uint32_t color) {
   constexpr float reach = 3000;
-  auto& [x, y, width, height] = place.Rectangle;
+  auto& [x, y, width, height] = context.Rectangle;
   float halfColumn = 0.5f / float(texture.GetWidth()), halfRow = 0.5f / float(texture.GetHeight());
   auto draw = [&](const Rectangle& edge, const Rectangle& area) {
-    batch.Add(texture, edge, area, place.Placement, color, place.Clip);
+    batch.Add(texture, edge, area, context.Placement, color, context.Clip);
   };
   draw({uv.X, uv.Y + halfRow, uv.Width, 0}, {x, y - reach, width, reach});
   draw({uv.X, uv.Y + uv.Height - halfRow, uv.Width, 0}, {x, y + height, width, reach});
@@ -108,17 +110,17 @@ void Image::SetNativeSize() {
   if (auto& sprite = GetShownSprite()) GetRect().SetFullSize(sprite->GetSize());
 }
 
-void Image::Draw(QuadBatch& batch, const DrawPlace& place) {
-  auto color = PackFaded(GetShownColor(), place.Alpha);
+void Image::Draw(QuadBatch& batch, const DrawContext& context) {
+  auto color = PackFaded(GetShownColor(), context.Alpha);
   auto& sprite = GetShownSprite();
   auto& texture = sprite ? sprite->Texture : Kas::Texture::GetWhite();
-  auto uv = sprite ? sprite->GetUv() : whole;
-  if (GoesOn) DrawBeyond(batch, texture, uv, place, color);
-  if (Type == ImageType::Filled) return DrawFilled(batch, texture, uv, place, color, *this);
+  auto uv = sprite ? sprite->GetUv() : fullUv;
+  if (ExtendsEdges) DrawExtendedEdges(batch, texture, uv, context, color);
+  if (Type == ImageType::Filled) return DrawFilled(batch, texture, uv, context, color, *this);
   if (!sprite || Type == ImageType::Simple)
-    return batch.Add(texture, uv, place.Rectangle, place.Placement, color, place.Clip);
+    return batch.Add(texture, uv, context.Rectangle, context.Placement, color, context.Clip);
 
-  auto& box = place.Rectangle;
+  auto& box = context.Rectangle;
   auto size = sprite->GetSize();
   float unit = 1 / sprite->PixelsPerUnit;
   bool isTiled = Type == ImageType::Tiled;
@@ -129,29 +131,29 @@ void Image::Draw(QuadBatch& batch, const DrawPlace& place) {
       auto &column = columns.Items[x], &row = rows.Items[y];
       if (!FillsMiddle && column.IsMiddle && row.IsMiddle) continue;
       batch.Add(texture, {column.Uv, row.Uv, column.UvLength, row.UvLength},
-                {column.At, row.At, column.Length, row.Length}, place.Placement, color, place.Clip);
+                {column.Start, row.Start, column.Length, row.Length}, context.Placement, color, context.Clip);
     }
 }
 
-bool Image::TakeChange() {
+bool Image::CheckForChange() {
   auto& sprite = GetShownSprite();
   Look look{GetShownColor(), sprite ? &*sprite : nullptr, Type, FillMethod, FillAmount, FillsFromEnd, FillsMiddle,
-            GoesOn};
+            ExtendsEdges};
   if (look == shown_ && (!sprite || !shownSprite_.expired())) return false;
   shown_ = look;
-  shownSprite_ = sprite.Share();
+  shownSprite_ = sprite.GetShared();
   return true;
 }
 
-void RawImage::Draw(QuadBatch& batch, const DrawPlace& place) {
+void RawImage::Draw(QuadBatch& batch, const DrawContext& context) {
   if (!Texture) return;
-  auto color = PackFaded(GetShownColor(), place.Alpha);
-  if (GoesOn) DrawBeyond(batch, Texture, Uv, place, color);
-  batch.Add(Texture, Uv, place.Rectangle, place.Placement, color, place.Clip);
+  auto color = PackFaded(GetShownColor(), context.Alpha);
+  if (ExtendsEdges) DrawExtendedEdges(batch, Texture, Uv, context, color);
+  batch.Add(Texture, Uv, context.Rectangle, context.Placement, color, context.Clip);
 }
 
-bool RawImage::TakeChange() {
-  Look look{Texture, GetShownColor(), Uv, GoesOn};
+bool RawImage::CheckForChange() {
+  Look look{Texture, GetShownColor(), Uv, ExtendsEdges};
   if (look == shown_) return false;
   shown_ = look;
   return true;

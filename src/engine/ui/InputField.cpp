@@ -12,15 +12,15 @@ namespace Kas {
 
 REGISTER(InputField);
 
-size_t InputField::GetNext(size_t place) const {
-  if (place < Text.size()) ++place;
-  while (place < Text.size() && IsInsideCharacter(Text[place])) ++place;
-  return place;
+size_t InputField::GetNext(size_t position) const {
+  if (position < Text.size()) ++position;
+  while (position < Text.size() && IsContinuationByte(Text[position])) ++position;
+  return position;
 }
-size_t InputField::GetPrevious(size_t place) const {
-  if (place > 0) --place;
-  while (place > 0 && IsInsideCharacter(Text[place])) --place;
-  return place;
+size_t InputField::GetPrevious(size_t position) const {
+  if (position > 0) --position;
+  while (position > 0 && IsContinuationByte(Text[position])) --position;
+  return position;
 }
 
 void InputField::Set(std::string_view text) {
@@ -35,7 +35,7 @@ void InputField::Insert(std::string_view letters) {
   int length = CountCharacters(Text);
   for (size_t i = 0; i < letters.size(); ++i) {
     if (uint8_t(letters[i]) < ' ') continue;
-    if (!IsInsideCharacter(letters[i]) && MaxLength > 0 && length++ >= MaxLength) break;
+    if (!IsContinuationByte(letters[i]) && MaxLength > 0 && length++ >= MaxLength) break;
     kept += letters[i];
   }
   if (kept.empty()) return;
@@ -58,13 +58,13 @@ void InputField::StartTyping() {
   Select();
   isTyping_ = true;
   typing = *this;
-  Window::TakeText(true);
+  Window::SetTextInput(true);
   caret_ = Text.size();
-  movedAt_ = Time::Unscaled;
+  caretMovedAt_ = Time::Unscaled;
 }
 
 void InputField::StopTyping() {
-  if (std::exchange(isTyping_, false)) Window::TakeText(false);
+  if (std::exchange(isTyping_, false)) Window::SetTextInput(false);
 }
 
 void InputField::OnPointerClick(PointerEvent& event) {
@@ -80,7 +80,7 @@ void InputField::Disabled() {
   Selectable::Disabled();
 }
 
-/// While the player types, nothing else comes of the keys.
+/// While the player types, keys have no other effect.
 void InputField::OnUpdateSelected(SelectedEvent& event) {
   if (!isTyping_) return;
   event.IsUsed = true;
@@ -95,7 +95,7 @@ void InputField::OnUpdateSelected(SelectedEvent& event) {
   if (isTyped(Key::Right)) caret_ = GetNext(caret_);
   if (isTyped(Key::Home)) caret_ = 0;
   if (isTyped(Key::End)) caret_ = Text.size();
-  if (caret_ != before) movedAt_ = Time::Unscaled;
+  if (caret_ != before) caretMovedAt_ = Time::Unscaled;
   if (input.IsPressed(Key::Escape)) StopTyping();
   if (!input.IsPressed(Key::Enter)) return;
   StopTyping();
@@ -106,7 +106,7 @@ void InputField::LateUpdate() {
   if (Label->Text != Text) Label->Text = Text;
   if (Hint) Hint->SetActive(Text.empty() && !isTyping_);
   if (!Caret) return;
-  bool isLit = std::fmod(Time::Unscaled - movedAt_, 1.0) < 0.5;
+  bool isLit = std::fmod(Time::Unscaled - caretMovedAt_, 1.0) < 0.5;
   Caret->GetObject().SetActive(isTyping_ && isLit);
   if (isTyping_) Caret->Position.X = Label->GetWidth(std::string_view(Text).substr(0, caret_));
 }

@@ -34,18 +34,19 @@ TextStyle Label::GetStyle(float width) const {
 
 const TextLayout& Label::LayOut(float width) const {
   auto style = GetStyle(Wraps ? width : 0);
-  float room = Shortens ? width : 0;
-  if (style == laidOutStyle_ && Text == laidOutText_ && room == laidOutRoom_) return layout_;
+  float maxWidth = Shortens ? width : 0;
+  if (style == laidOutStyle_ && Text == laidOutText_ && maxWidth == laidOutWidth_) return layout_;
   layout_ = TextLayout(Text, style);
   auto isTooLong = [&] {  // or too high, where it wraps
-    return Wraps ? layout_.GetHeight() > GetRect().GetFullSize().Y : layout_.GetWidth() > room;
+    return Wraps ? layout_.GetHeight() > GetRect().GetFullSize().Y : layout_.GetWidth() > maxWidth;
   };
-  for (auto text = Text; room > 0 && isTooLong() && !text.empty();) {
+  for (auto text = Text; maxWidth > 0 && isTooLong() && !text.empty();) {
     DropLastCharacter(text);
-    bool isWide = !text.empty() && uint8_t(text.back()) >= 0x80;  // there the dots have a letter's height
+    // The font's "…" is at mid-height, which is right only after Japanese or Chinese characters.
+    bool isWide = !text.empty() && uint8_t(text.back()) >= 0x80;
     layout_ = TextLayout(text + (isWide ? "…" : "..."), style);
   }
-  laidOutRoom_ = room;
+  laidOutWidth_ = maxWidth;
   laidOutStyle_ = std::move(style);
   laidOutText_ = Text;
   return layout_;
@@ -61,22 +62,22 @@ float Label::GetPreferredWidth() const {
 }
 float Label::GetPreferredHeight() const { return LayOut(Wraps ? GetRect().GetFullSize().X : 0).GetHeight(); }
 
-void Label::Draw(QuadBatch& batch, const DrawPlace& place) {
+void Label::Draw(QuadBatch& batch, const DrawContext& context) {
   if (Text.empty()) return;
-  auto& box = place.Rectangle;
+  auto& box = context.Rectangle;
   auto& layout = LayOut(box.Width);
-  float across = Wraps ? 0 : box.Width * float(Align) / 2;
-  float down = (box.Height - layout.GetHeight()) * float(VerticalAlign) / 2;
-  auto origin = place.Placement * Placement::Of({box.X + across, box.Y + box.Height - down});
+  float offsetX = Wraps ? 0 : box.Width * float(Align) / 2;
+  float offsetY = (box.Height - layout.GetHeight()) * float(VerticalAlign) / 2;
+  auto origin = context.Placement * Placement::Of({box.X + offsetX, box.Y + box.Height - offsetY});
   TextLook look{.Face = GetShownColor(),
                 .Bottom = BottomColor,
-                .Alpha = place.Alpha,
+                .Alpha = context.Alpha,
                 .Outline = OutlineColor,
                 .OutlineWidth = OutlineWidth};
-  batch.Add(layout, origin, look, place.Clip);
+  batch.Add(layout, origin, look, context.Clip);
 }
 
-bool Label::TakeChange() {
+bool Label::CheckForChange() {
   Look look{GetShownColor(), OutlineColor, OutlineWidth, VerticalAlign, Wraps, BottomColor};
   auto style = GetStyle(0);
   if (look == shown_ && Text == shownText_ && style == shownStyle_) return false;

@@ -19,28 +19,28 @@ class Label : public Graphic {
   FIELD(TextAlign, Align, TextAlign::Left);
   FIELD(Kas::VerticalAlign, VerticalAlign, Kas::VerticalAlign::Middle);
   FIELD(bool, Wraps, false);     // lines break at the rectangle's width
-  FIELD(bool, Shortens, false);  // what has no room in the rectangle ends in dots
+  FIELD(bool, Shortens, false);  // a text that doesn't fit into the rectangle is cut off and ends in dots
   FIELD(float, LineHeight, 0);   // 0: the font's own
   FIELD(float, Spacing, 0);      // between characters
-  FIELD(bool, HasTags, true);    // off: for what players typed
+  FIELD(bool, HasTags, true);    // false: "<" is an ordinary character, for texts that players typed
   FIELD(Kas::Color, OutlineColor, 0, 0, 0, 1);
-  FIELD(float, OutlineWidth, 0);  // up to 0.5, which is an eighth of the size
+  FIELD(float, OutlineWidth, 0);  // up to 0.5, which is an eighth of the font size
 
-  std::optional<Kas::Color> BottomColor;  // then each letter fades from Color to this one, downwards
+  std::optional<Kas::Color> BottomColor;  // if set, characters fade from Color at the top to this one at the bottom
 
-  float GetPreferredWidth() const;              // of the longest line, where only the text breaks lines
-  float GetWidth(std::string_view text) const;  // as this label would set it
+  float GetPreferredWidth() const;              // of the longest line, without wrapping
+  float GetWidth(std::string_view text) const;  // the width of another text in this label's font and size
   float GetPreferredHeight() const;             // at its present width
 
-  /// "jp" or "tc": what labels without a font of their own are set in.
+  /// Sets the typeface of all labels without a font of their own: "jp" or "tc".
   static void SetTypeface(std::string_view name);
 
-  void Draw(QuadBatch& batch, const DrawPlace& place) override;
-  bool TakeChange() override;
+  void Draw(QuadBatch& batch, const DrawContext& context) override;
+  bool CheckForChange() override;
 
  private:
   TextStyle GetStyle(float width) const;
-  /// The text in a box of this width, or of any (0), laid out again only when something has changed.
+  /// Returns the text's layout in a box of this width (0: any), calculated again only when something has changed.
   const TextLayout& LayOut(float width) const;
 
   struct Look {
@@ -57,7 +57,7 @@ class Label : public Graphic {
   mutable TextLayout layout_;
   mutable TextStyle laidOutStyle_;
   mutable std::string laidOutText_;
-  mutable float laidOutRoom_ = 0;
+  mutable float laidOutWidth_ = 0;
 };
 
 }  // namespace Kas

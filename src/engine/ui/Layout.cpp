@@ -10,13 +10,13 @@ namespace Kas {
 REGISTER(Layout);
 REGISTER(FitText);
 
-// ---- when
+// ---- when layouts are applied
 
-const bool Arranger::joined = Scene::Join(Phase::Layout, ApplyAll);
+const bool Arranger::isAdded = Scene::AddCallback(Phase::Layout, ApplyAll);
 
 void Arranger::Enabled() {
   depth_ = 0;
-  for (auto at = GetObject().GetParent(); at; at = at->GetParent()) ++depth_;
+  for (auto ancestor = GetObject().GetParent(); ancestor; ancestor = ancestor->GetParent()) ++depth_;
   all.insert(std::upper_bound(all.begin(), all.end(), this, [](auto* a, auto* b) { return a->depth_ > b->depth_; }),
              this);
 }
@@ -26,10 +26,10 @@ void Arranger::ApplyAll(double) {
   for (size_t i = 0; i < all.size(); ++i) Scene::Guard(*all[i], "Apply", [&] { all[i]->Apply(); });
 }
 
-// ---- where
+// ---- where children are placed
 
 Vector2 Layout::GetItemSize(const Rect& item) const {
-  if (Way == LayoutWay::Grid) return Cell;
+  if (Type == LayoutType::Grid) return Cell;
   return {item.Size.X * item.Scale.X, item.Size.Y * item.Scale.Y};
 }
 
@@ -38,35 +38,38 @@ void Layout::Apply() {
   for (auto& child : GetObject().GetChildren())
     if (auto item = child->IsActive() && !child->IsDestroyed() ? child->Get<Rect>() : None) items_.push_back(&*item);
 
-  size_t columns = Way == LayoutWay::Row ? items_.size() : Way == LayoutWay::Column ? 1 : size_t(std::max(Columns, 1));
-  Vector2 used;
+  size_t columns = Type == LayoutType::Row      ? items_.size()
+                   : Type == LayoutType::Column ? 1
+                                                : size_t(std::max(Columns, 1));
+  Vector2 contentSize;
   for (size_t first = 0; first < items_.size(); first += columns) {  // line by line
     Vector2 line{-Gap, 0};
     for (size_t i = first; i < std::min(first + columns, items_.size()); ++i) {
       auto size = GetItemSize(*items_[i]);
       line = {line.X + Gap + size.X, std::max(line.Y, size.Y)};
     }
-    used = {std::max(used.X, line.X), used.Y + line.Y + (first > 0 ? Gap : 0)};
+    contentSize = {std::max(contentSize.X, line.X), contentSize.Y + line.Y + (first > 0 ? Gap : 0)};
   }
-  auto& own = GetRect();
-  if (FitsWidth) own.SetFullWidth(used.X + 2 * Margin.X);
-  if (FitsHeight) own.SetFullHeight(used.Y + 2 * Margin.Y);
-  auto room = own.GetFullSize() - Margin * 2;
+  auto& rect = GetRect();
+  if (FitsWidth) rect.SetFullWidth(contentSize.X + 2 * Margin.X);
+  if (FitsHeight) rect.SetFullHeight(contentSize.Y + 2 * Margin.Y);
+  auto room = rect.GetFullSize() - Margin * 2;
   float gap = Gap;
-  if (ShrinksGap && Way == LayoutWay::Column && used.Y > room.Y && items_.size() > 1) {
-    gap -= (used.Y - room.Y) / float(items_.size() - 1);
-    used.Y = room.Y;
+  if (ShrinksGap && Type == LayoutType::Column && contentSize.Y > room.Y && items_.size() > 1) {
+    gap -= (contentSize.Y - room.Y) / float(items_.size() - 1);
+    contentSize.Y = room.Y;
   }
 
-  Vector2 start{Margin.X + (room.X - used.X) * Align.X, Margin.Y + (room.Y - used.Y) * (1 - Align.Y)}, pen = start;
+  Vector2 start{Margin.X + (room.X - contentSize.X) * Align.X, Margin.Y + (room.Y - contentSize.Y) * (1 - Align.Y)};
+  auto pen = start;
   for (size_t i = 0; i < items_.size(); ++i) {
     auto& item = *items_[i];
-    if (Way == LayoutWay::Grid) item.Size = Cell;
-    if (StretchesItems && Way == LayoutWay::Column) item.Size.X = room.X;
-    if (StretchesItems && Way == LayoutWay::Row) item.Size.Y = room.Y;
+    if (Type == LayoutType::Grid) item.Size = Cell;
+    if (StretchesItems && Type == LayoutType::Column) item.Size.X = room.X;
+    if (StretchesItems && Type == LayoutType::Row) item.Size.Y = room.Y;
     auto size = GetItemSize(item), corner = pen;
-    if (Way == LayoutWay::Row) corner.Y = Margin.Y + (room.Y - size.Y) * (1 - Align.Y);
-    if (Way == LayoutWay::Column) corner.X = Margin.X + (room.X - size.X) * Align.X;
+    if (Type == LayoutType::Row) corner.Y = Margin.Y + (room.Y - size.Y) * (1 - Align.Y);
+    if (Type == LayoutType::Column) corner.X = Margin.X + (room.X - size.X) * Align.X;
     item.AnchorMin = item.AnchorMax = {0, 1};
     item.Position = {corner.X + size.X * item.Pivot.X, -corner.Y - size.Y * (1 - item.Pivot.Y)};
     pen.X += size.X + Gap;

@@ -4,10 +4,10 @@
 
 namespace Kas {
 
-/// Something that places or sizes objects. It does so once a frame, before drawing; those within others come first.
+/// The base of components that place or size objects. They do so once a frame, before drawing; inner ones come first.
 class Arranger : public Component {
  public:
-  virtual void Apply() = 0;  // now
+  virtual void Apply() = 0;  // places or sizes the objects now
   void Enabled() override;
   void Disabled() override;
 
@@ -15,24 +15,24 @@ class Arranger : public Component {
   static void ApplyAll(double seconds);
   int depth_ = 0;
   static inline std::vector<Arranger*> all;
-  static const bool joined;
+  static const bool isAdded;
 };
 
-enum class LayoutWay { Row, Column, Grid };
+enum class LayoutType { Row, Column, Grid };
 
 /// Places the active children one after the other, in their order: rows to the right, columns downwards.
 class Layout : public Arranger {
  public:
-  FIELD(LayoutWay, Way, LayoutWay::Column);
+  FIELD(LayoutType, Type, LayoutType::Column);
   FIELD(float, Gap, 0);
-  FIELD(bool, ShrinksGap, false);  // where a column is too high for the object
+  FIELD(bool, ShrinksGap, false);  // makes the gaps smaller if a column is too high for the object
   FIELD(Vector2, Margin, 0, 0);    // on each side
-  FIELD(Vector2, Align, 0, 1);     // where they stand in the room that is left: 0 1 is the upper left corner
-  FIELD(Vector2, Cell, 0, 0);      // of a grid; elsewhere each keeps its size
+  FIELD(Vector2, Align, 0, 1);     // where the children are placed if there is room left: 0 1 is the top left corner
+  FIELD(Vector2, Cell, 0, 0);      // size of a grid's cells; in rows and columns, each child keeps its size
   FIELD(int, Columns, 1);          // of a grid
   FIELD(bool, FitsWidth, false);   // the object becomes as wide as its children need
   FIELD(bool, FitsHeight, false);
-  FIELD(bool, StretchesItems, false);  // in a row to its height, in a column to its width
+  FIELD(bool, StretchesItems, false);  // children become as high as their row, or as wide as their column
 
   void Apply() override;
 

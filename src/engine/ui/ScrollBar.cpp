@@ -9,13 +9,12 @@ REGISTER(ScrollBar);
 
 float ScrollBar::GetRoom() const { return Thumb->GetParentRect()->GetFullSize().Y - Thumb->GetFullSize().Y; }
 
-/// Of the thumb's room, wherever its pivot lies.
+/// The vertical centre of the thumb's parent, in the parent's own space.
 static float GetMiddle(const Rect& thumb) {
-  auto room = thumb.GetParentRect()->GetRectangle();
-  return room.Y + room.Height / 2;
+  auto track = thumb.GetParentRect()->GetRectangle();
+  return track.Y + track.Height / 2;
 }
 
-/// Nothing to scroll: no thumb.
 void ScrollBar::LateUpdate() {
   auto range = View->GetRange().Y;
   Thumb->GetObject().SetActive(range > 0.5f);
@@ -23,12 +22,13 @@ void ScrollBar::LateUpdate() {
   if (range <= 0.5f) return;
   float length = Thumb->GetParentRect()->GetFullSize().Y, view = View->GetRect().GetFullSize().Y;
   Thumb->SetFullHeight(std::max(MinLength, length * view / (view + range)));
-  Thumb->SetLocalPosition({Thumb->GetLocalPosition().X, GetMiddle(*Thumb) + (View->GetPart().Y - 0.5f) * GetRoom()});
+  Thumb->SetLocalPosition(
+      {Thumb->GetLocalPosition().X, GetMiddle(*Thumb) + (View->GetFraction().Y - 0.5f) * GetRoom()});
 }
 
 void ScrollBar::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
-  event.FollowsAtOnce = true;
+  event.SkipsThreshold = true;
   if (event.Button != PointerButton::Left) return;
   auto point = event.GetLocalPosition(*Thumb);
   bool isOnThumb = std::abs(point.Y) <= Thumb->GetFullSize().Y / 2;
@@ -39,14 +39,14 @@ void ScrollBar::OnPointerDown(PointerEvent& event) {
 void ScrollBar::OnDrag(PointerEvent& event) {
   if (event.Button != PointerButton::Left) return;
   float room = GetRoom(), y = event.GetLocalPosition(*Thumb->GetParentRect()).Y - grip_ - GetMiddle(*Thumb);
-  if (room > 0 && IsInteractable()) View->SetPart({View->GetPart().X, std::clamp(y / room + 0.5f, 0.f, 1.f)});
+  if (room > 0 && IsInteractable()) View->SetFraction({View->GetFraction().X, std::clamp(y / room + 0.5f, 0.f, 1.f)});
 }
 
 void ScrollBar::OnMove(MoveEvent& event) {
-  if (event.Way != MoveWay::Up && event.Way != MoveWay::Down) return Selectable::OnMove(event);
+  if (event.Direction != MoveDirection::Up && event.Direction != MoveDirection::Down) return Selectable::OnMove(event);
   event.IsUsed = true;
   auto offset = View->GetOffset();
-  float step = event.Way == MoveWay::Down ? View->WheelStep : -View->WheelStep;
+  float step = event.Direction == MoveDirection::Down ? View->WheelStep : -View->WheelStep;
   View->SetOffset({offset.X, std::clamp(offset.Y + step, 0.f, View->GetRange().Y)});
 }
 

@@ -5,13 +5,13 @@
 
 namespace Kas {
 
-/// Shows where a scroll view stands, and moves it; by keys and pad as well, if they can reach it. The thumb's room is
-/// its parent's rectangle.
+/// Shows and changes the position of a scroll view. Keys and pad can move it as well, if they can select it. The thumb
+/// moves within its parent's rectangle.
 class ScrollBar : public Selectable, public IBeginDrag, public IDrag {
  public:
   FIELD(Ref<ScrollView>, View);
   FIELD(Ref<Rect>, Thumb);
-  FIELD(Ref<Kas::Object>, Line, None);  // goes with the thumb while there is nothing to scroll
+  FIELD(Ref<Kas::Object>, Line, None);  // is hidden together with the thumb if there is nothing to scroll
   FIELD(float, MinLength, 60);
 
   void OnPointerDown(PointerEvent& event) override;
@@ -21,8 +21,8 @@ class ScrollBar : public Selectable, public IBeginDrag, public IDrag {
   void LateUpdate() override;
 
  private:
-  float GetRoom() const;  // that the thumb can move in
-  float grip_ = 0;        // from the thumb's middle
+  float GetRoom() const;  // returns how far the thumb can move
+  float grip_ = 0;        // where the pointer holds the thumb, measured from its middle
 };
 
 }  // namespace Kas

@@ -9,7 +9,7 @@
 
 namespace Kas {
 
-/// Shows a part of a larger content, which is dragged, thrown and wheeled. Its own rectangle cuts the content off.
+/// Shows a part of a larger content, clipped to its own rectangle. Drags, flicks and the wheel scroll it.
 class ScrollView : public Mask, public IBeginDrag, public IDrag, public IEndDrag, public IScroll {
  public:
   FIELD(Ref<Rect>, Content);
@@ -18,21 +18,20 @@ class ScrollView : public Mask, public IBeginDrag, public IDrag, public IEndDrag
   FIELD(float, WheelStep, 96);  // units for each notch of the wheel
   FIELD(Event, Scrolled);
 
-  Ref<Object> Entrance;  // where keys and pad come in from outside; none: at the nearest control
+  Ref<Object> EntryControl;  // the control at which the focus starts in the view; none: the nearest one
 
-  /// Where the content stands: 0 at its end, 1 at its beginning, as on paper from bottom to top and left to right.
-  Vector2 GetPart() const;
-  void SetPart(Vector2 part);
-  /// How far the content has been moved up and to the left from where it begins.
+  /// The scroll position: X from 0 on the left to 1 on the right, Y from 0 at the bottom to 1 at the top.
+  Vector2 GetFraction() const;
+  void SetFraction(Vector2 fraction);
+  /// Returns how far the content's top left corner is above the view's, and to the left of it.
   Vector2 GetOffset() const;
   void SetOffset(Vector2 offset);
   Vector2 GetRange() const;  // the largest offset
   void Stop();
-  /// Moves as little as is needed to show this object, which stands somewhere in the content, or will once this frame's
-  /// layout has placed it.
-  void Show(const Rect& rect) {
+  /// Scrolls as little as is needed to show this object in the content. Waits until this frame's layout has placed it.
+  void ScrollTo(const Rect& rect) {
     Stop();
-    wanted_ = rect;
+    rectToShow_ = rect;
   }
 
   void OnPotentialDrag(PointerEvent&) override { Stop(); }
@@ -46,13 +45,13 @@ class ScrollView : public Mask, public IBeginDrag, public IDrag, public IEndDrag
  private:
   Vector2 FindOffset(const Rect& rect) const;
   Vector2 GetOverscroll(Vector2 offset) const;
-  static void Glide(float& offset, float& speed, float over, float step);
+  static void Glide(float& offset, float& speed, float overscroll, float step);
 
-  Vector2 grip_, start_;  // where the drag began, and the offset then
-  Vector2 speed_, last_;
-  Ref<const Rect> wanted_;            // by Show
-  std::optional<Vector2> goal_;       // where it's seen
-  std::optional<int64_t> draggedBy_;  // the latest finger; others don't count
+  Vector2 dragStart_, startOffset_;  // where the drag began, and the offset then
+  Vector2 speed_, lastOffset_;
+  Ref<const Rect> rectToShow_;           // the object that ScrollTo has to bring into view
+  std::optional<Vector2> targetOffset_;  // the offset at which that object is in view
+  std::optional<int64_t> draggedBy_;     // the pointer that began the latest drag; others are ignored
 };
 
 }  // namespace Kas

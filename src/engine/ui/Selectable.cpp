@@ -11,7 +11,7 @@
 
 namespace Kas {
 
-const bool Selectable::joined = Scene::Join(Phase::Animation, RefreshAll);
+const bool Selectable::isAdded = Scene::AddCallback(Phase::Animation, RefreshAll);
 
 bool Selectable::IsInteractable() const { return Interactable && CanvasGroup::IsInteractable(GetObject()); }
 
@@ -21,13 +21,13 @@ void Selectable::Select() { EventSystem::Select(GetObject()); }
 
 // ---- the look
 
-/// A group that is off makes its controls dead but not gray: it may only be covered for a while. Looking for one takes
-/// long, so that only controls that would light up do it.
+/// If a group above isn't interactable, controls don't react but keep their normal look: they may just be covered for a
+/// moment. Searching the groups takes long, so only a control that would look highlighted or pressed does it.
 Look Selectable::GetLook() const {
   if (!Interactable) return Look::Disabled;
   bool isPressed = EventSystem::IsHeld(GetObject()) || Time::Unscaled < flashUntil_;
-  bool isMeant = EventSystem::IsNavigating() ? isSelected_ : EventSystem::IsMeant(GetObject());
-  if (!(isPressed || isMeant) || !IsInteractable()) return Look::Normal;
+  bool isHighlighted = EventSystem::IsNavigating() ? isSelected_ : EventSystem::IsHovered(GetObject());
+  if (!(isPressed || isHighlighted) || !IsInteractable()) return Look::Normal;
   return isPressed ? Look::Pressed : Look::Highlighted;
 }
 
@@ -71,7 +71,7 @@ void Selectable::FadeColor(double seconds) {
   GetTarget()->Tint = {mix(from_.R, to_.R), mix(from_.G, to_.G), mix(from_.B, to_.B), mix(from_.A, to_.A)};
 }
 
-/// A group above may have been switched since the last frame.
+/// Refreshes all looks in each frame, since they also depend on the groups above, which may have changed.
 void Selectable::RefreshAll(double) {
   for (size_t i = 0; i < all.size(); ++i) {
     auto& control = *all[i];
@@ -109,7 +109,7 @@ void Selectable::OnPointerExit(PointerEvent&) { RefreshLook(); }
 void Selectable::OnSelect() {
   isSelected_ = true;
   if (EventSystem::IsNavigating())
-    if (auto view = GetObject().GetAbove<ScrollView>()) view->Show(GetRect());
+    if (auto view = GetObject().GetInParent<ScrollView>()) view->ScrollTo(GetRect());
   RefreshLook();
 }
 void Selectable::OnDeselect() {
@@ -118,14 +118,15 @@ void Selectable::OnDeselect() {
 }
 
 void Selectable::OnMove(MoveEvent& event) {
-  static constexpr Vector2 ways[] = {{}, {-1, 0}, {0, 1}, {1, 0}, {0, -1}};
-  if (IsInRowOnly && (event.Way == MoveWay::Up || event.Way == MoveWay::Down)) return;
-  auto next = event.Way == MoveWay::None ? None : FindNext(ways[size_t(event.Way)]);
+  static constexpr Vector2 directions[] = {{}, {-1, 0}, {0, 1}, {1, 0}, {0, -1}};
+  if (IsInRowOnly && (event.Direction == MoveDirection::Up || event.Direction == MoveDirection::Down)) return;
+  auto next = event.Direction == MoveDirection::None ? None : FindNext(directions[size_t(event.Direction)]);
   if (!next) return;
-  auto view = next->GetObject().GetAbove<ScrollView>();
-  auto entrance =
-      view && view != GetObject().GetAbove<ScrollView>() && view->Entrance ? view->Entrance->Get<Selectable>() : None;
-  (entrance && entrance->CanBeReached() ? entrance : next)->Select();
+  auto view = next->GetObject().GetInParent<ScrollView>();
+  auto entry = view && view != GetObject().GetInParent<ScrollView>() && view->EntryControl
+                   ? view->EntryControl->Get<Selectable>()
+                   : None;
+  (entry && entry->CanBeReached() ? entry : next)->Select();
   event.IsUsed = true;
 }
 
@@ -133,47 +134,48 @@ bool Selectable::CanBeReached() const {
   return Navigates && GetObject().Get<Rect>() && IsInteractable() && EventSystem::IsInScope(GetObject());
 }
 
-/// Under a window that lies over all of it, keys don't find it either.
+/// Keys can't reach a control that something else covers. A control that is scrolled out of view doesn't count as
+/// covered.
 bool Selectable::IsCovered() const {
-  auto view = GetObject().GetAbove<ScrollView>();
+  auto view = GetObject().GetInParent<ScrollView>();
   bool isScrolledAway = view && !view->GetRect().Contains(GetRect().GetWorldCenter());
   return !isScrolledAway && UiTree::IsCovered(GetRect());
 }
 
-bool Selectable::LightsUp() const {
+bool Selectable::HighlightsOnHover() const {
   return Transition != Kas::Transition::Animation || HighlightedTrigger != NormalTrigger;
 }
 
 Ref<Selectable> Selectable::FindFirst() {
   Selectable* first = nullptr;
-  Vector2 place;
+  Vector2 firstCenter;
   for (auto* control : all) {
     if (!control->CanBeReached() || control->IsCovered()) continue;
-    auto other = control->GetRect().GetWorldCenter();
-    if (first && (other.Y < place.Y || (other.Y == place.Y && other.X >= place.X))) continue;
+    auto center = control->GetRect().GetWorldCenter();
+    if (first && (center.Y < firstCenter.Y || (center.Y == firstCenter.Y && center.X >= firstCenter.X))) continue;
     first = control;
-    place = other;
+    firstCenter = center;
   }
   return first ? Ref<Selectable>(*first) : None;
 }
 
-/// What lies aside counts twice, so that a column is followed to its end; a wide control isn't aside as long as any of
-/// it is straight above or below. To the left and right, what stands in the same row goes before all else.
-Ref<Selectable> Selectable::FindNext(Vector2 way) const {
+/// Distance to the side counts twice, so that moves stay in their column. For moves up and down, a wide control is
+/// straight ahead if any part of it is; for moves left and right, controls in the same row come before all others.
+Ref<Selectable> Selectable::FindNext(Vector2 direction) const {
   auto from = GetRect().GetWorldCenter();
-  auto own = GetObject().GetAbove<ScrollView>();
+  auto ownView = GetObject().GetInParent<ScrollView>();
   Selectable* nearest = nullptr;
   float shortest = 0;
   for (auto* other : all) {
     if (other == this || !other->CanBeReached() || other->IsCovered()) continue;
     auto center = other->GetRect().GetWorldCenter();
-    auto view = other->GetObject().GetAbove<ScrollView>();
-    if (view && view != own && !view->GetRect().Contains(center)) continue;  // scrolled away
+    auto view = other->GetObject().GetInParent<ScrollView>();
+    if (view && view != ownView && !view->GetRect().Contains(center)) continue;  // scrolled away
     auto [x, y] = center - from;
-    float ahead = x * way.X + y * way.Y, aside = std::abs(x * way.Y) + std::abs(y * way.X);
-    if (way.X == 0 && 2 * aside < other->GetRect().GetFullSize().X) aside = 0;
-    bool isInRow = way.X == 0 || 2 * aside < GetRect().GetFullSize().Y + other->GetRect().GetFullSize().Y;
-    // What lies below or above is where the other two ways lead.
+    float ahead = x * direction.X + y * direction.Y, aside = std::abs(x * direction.Y) + std::abs(y * direction.X);
+    if (direction.X == 0 && 2 * aside < other->GetRect().GetFullSize().X) aside = 0;
+    bool isInRow = direction.X == 0 || 2 * aside < GetRect().GetFullSize().Y + other->GetRect().GetFullSize().Y;
+    // A control that is mainly above or below is reached by up and down instead.
     bool isBelow = !isInRow && !IsInRowOnly && 2 * ahead < GetRect().GetFullSize().X;
     float length = ahead + 2 * aside + (isInRow ? 0 : 10'000);
     if (isBelow || ahead < 1 || ahead < aside / 8 || (nearest && length >= shortest)) continue;

@@ -23,11 +23,12 @@ class Selectable : public Component,
  public:
   FIELD(bool, Interactable, true);
   FIELD(bool, Navigates, true);     // keys and pad can reach it
-  FIELD(bool, IsInRowOnly, false);  // they leave it to the left and right alone: up and down do something else
-  /// How the look is shown. An animator on the same object gets the trigger of the look's name.
+  FIELD(bool, IsInRowOnly, false);  // only left and right select another control, as up and down do something else here
+  /// The way to show the control's state. With Animation, the animator on the same object gets one of the triggers
+  /// below.
   FIELD(Kas::Transition, Transition, Kas::Transition::Animation);
-  FIELD(Ref<Graphic>, Target, None);  // what colours and sprites change; none: the one on this object
-  FIELD(Color, NormalColor, White);   // these multiply the target's own colour
+  FIELD(Ref<Graphic>, Target, None);  // the graphic whose colour or sprite changes; none: this object's graphic
+  FIELD(Color, NormalColor, White);   // these four colours multiply the target's own
   FIELD(Color, HighlightedColor, White);
   FIELD(Color, PressedColor, 0.78f, 0.78f, 0.78f, 1);
   FIELD(Color, DisabledColor, 0.78f, 0.78f, 0.78f, 0.5f);
@@ -42,18 +43,18 @@ class Selectable : public Component,
 
   METHOD(Select);
 
-  /// Its own switch, and those of all groups above.
+  /// Whether Interactable is true here and in all groups above.
   bool IsInteractable() const;
-  bool CanBeReached() const;  // by keys and pad
-  bool LightsUp() const;      // under a mouse; not where one of several stays chosen
+  bool CanBeReached() const;       // whether keys and pad may select it, unless something covers it
+  bool HighlightsOnHover() const;  // false if highlighting wouldn't be seen, as where one of several stays chosen
   Look GetLook() const;
   Ref<Graphic> GetTarget() const;
-  /// The nearest control that can be reached in this direction.
-  Ref<Selectable> FindNext(Vector2 way) const;
-  /// Takes on the look at once that it gets at the end of the frame anyway: what its animator is told next comes after
-  /// it.
+  /// Returns the nearest control that keys and pad can select in this direction.
+  Ref<Selectable> FindNext(Vector2 direction) const;
+  /// Updates the look now rather than later in the frame. Call this before you set triggers on the control's animator,
+  /// so that the look's own trigger doesn't come after them.
   void RefreshLook(bool isAtOnce = false);
-  /// Where keys and pad begin: the one furthest up, then furthest left.
+  /// Returns the control at which the focus starts: the one furthest up on the screen, then furthest left.
   static Ref<Selectable> FindFirst();
 
   void OnPointerDown(PointerEvent& event) override;
@@ -68,9 +69,9 @@ class Selectable : public Component,
   void Disabled() override;
 
  protected:
-  /// Called for each change of the look, and once when it is switched on.
+  /// Shows a look. Called each time the look changes, and once when the control is enabled.
   virtual void ShowLook(Look look, bool isAtOnce);
-  void Flash();  // looks pressed for a moment, when a key does it
+  void Flash();  // shows the pressed look for a moment, after a press by keys or pad
 
  private:
   static void RefreshAll(double seconds);
@@ -82,7 +83,7 @@ class Selectable : public Component,
   Color from_, to_;
   double fade_ = 1, flashUntil_ = 0;
   static inline std::vector<Selectable*> all;
-  static const bool joined;
+  static const bool isAdded;
 };
 
 }  // namespace Kas

@@ -9,7 +9,7 @@ REGISTER(Slider);
 
 float Slider::Round(float value) const { return std::clamp(IsWhole ? std::round(value) : value, Min, Max); }
 
-float Slider::GetPart() const { return Max > Min ? std::clamp((Value - Min) / (Max - Min), 0.f, 1.f) : 0; }
+float Slider::GetFraction() const { return Max > Min ? std::clamp((Value - Min) / (Max - Min), 0.f, 1.f) : 0; }
 
 void Slider::Set(float value) {
   float before = Value;
@@ -27,43 +27,43 @@ void Slider::Enabled() {
   Show();
 }
 
-/// Fill and handle stand in the room that their parents give them.
+/// Places fill and handle by their anchors, within their parents.
 void Slider::Show() {
   shown_ = Value;
-  auto tie = [&](Rect& rect, float from, float to) {
+  auto setAnchors = [&](Rect& rect, float from, float to) {
     (IsVertical ? rect.AnchorMin.Y : rect.AnchorMin.X) = from;
     (IsVertical ? rect.AnchorMax.Y : rect.AnchorMax.X) = to;
   };
-  if (Fill) tie(*Fill, 0, GetPart());
-  if (Handle) tie(*Handle, GetPart(), GetPart());
+  if (Fill) setAnchors(*Fill, 0, GetFraction());
+  if (Handle) setAnchors(*Handle, GetFraction(), GetFraction());
 }
 
 void Slider::LateUpdate() {
   if (Value != shown_) Show();
 }
 
-void Slider::Follow(const PointerEvent& event) {
+void Slider::MoveToPointer(const PointerEvent& event) {
   if (event.Button != PointerButton::Left || !IsInteractable()) return;
   auto parent = Handle ? Handle->GetParentRect() : None;
   auto& track = parent ? *parent : GetRect();
   auto point = event.GetLocalPosition(track);
-  auto room = track.GetRectangle();
-  float part = IsVertical ? (point.Y - room.Y) / room.Height : (point.X - room.X) / room.Width;
-  Set(Min + std::clamp(part, 0.f, 1.f) * (Max - Min));
+  auto area = track.GetRectangle();
+  float fraction = IsVertical ? (point.Y - area.Y) / area.Height : (point.X - area.X) / area.Width;
+  Set(Min + std::clamp(fraction, 0.f, 1.f) * (Max - Min));
 }
 
 void Slider::OnPointerDown(PointerEvent& event) {
   Selectable::OnPointerDown(event);
-  event.FollowsAtOnce = true;
-  Follow(event);
+  event.SkipsThreshold = true;
+  MoveToPointer(event);
 }
-void Slider::OnBeginDrag(PointerEvent& event) { Follow(event); }
-void Slider::OnDrag(PointerEvent& event) { Follow(event); }
+void Slider::OnBeginDrag(PointerEvent& event) { MoveToPointer(event); }
+void Slider::OnDrag(PointerEvent& event) { MoveToPointer(event); }
 
-/// Whoever pushes on at an end leaves it for what lies beyond; a direction that is still held stays there.
+/// At an end of the slider, a new press in that direction selects the next control. A key that is held down doesn't.
 void Slider::OnMove(MoveEvent& event) {
-  bool isForward = event.Way == (IsVertical ? MoveWay::Up : MoveWay::Right);
-  bool isBack = event.Way == (IsVertical ? MoveWay::Down : MoveWay::Left);
+  bool isForward = event.Direction == (IsVertical ? MoveDirection::Up : MoveDirection::Right);
+  bool isBack = event.Direction == (IsVertical ? MoveDirection::Down : MoveDirection::Left);
   bool isAtEnd = isForward ? Value >= Max : Value <= Min;
   if ((!isForward && !isBack) || (isAtEnd && event.IsNew)) return Selectable::OnMove(event);
   event.IsUsed = true;

@@ -8,14 +8,14 @@ REGISTER(ToggleGroup);
 void Toggle::Set(bool isOn) { Change(isOn, true); }
 void Toggle::SetQuietly(bool isOn) { Change(isOn, false); }
 
-void Toggle::Change(bool isOn, bool isTold) {
+void Toggle::Change(bool isOn, bool firesChanged) {
   if (IsOn == isOn) return;
   IsOn = isOn;
   if (IsOn && Group)
-    for (auto& other : Group->GetObject().GetAllBelow<Toggle>())
-      if (other->Group == Group && &*other != this) other->Change(false, isTold);
+    for (auto& other : Group->GetObject().GetAllInChildren<Toggle>())
+      if (other->Group == Group && &*other != this) other->Change(false, firesChanged);
   Show();
-  if (isTold) Changed.Fire(*this);
+  if (firesChanged) Changed.Fire(*this);
 }
 
 void Toggle::Flip() {
@@ -44,7 +44,7 @@ void Toggle::Show() {
 }
 
 Ref<Toggle> ToggleGroup::GetOn() const {
-  for (auto& toggle : GetObject().GetAllBelow<Toggle>())
+  for (auto& toggle : GetObject().GetAllInChildren<Toggle>())
     if (toggle->Group && &*toggle->Group == this && toggle->IsOn) return toggle;
   return None;
 }

@@ -6,18 +6,18 @@ namespace Kas {
 
 class ToggleGroup;
 
-/// On or off.
+/// A control that is either on or off.
 class Toggle : public Selectable, public IPointerClick, public ISubmit {
  public:
   FIELD(bool, IsOn, false);                 // in code, use Set
-  FIELD(Ref<ToggleGroup>, Group, None);     // of which one at most is on
+  FIELD(Ref<ToggleGroup>, Group, None);     // in a group, at most one toggle is on
   FIELD(Ref<Object>, OnLook, None);         // shown only while it is on
-  FIELD(Ref<Object>, OffLook, None);        // and only while it is off
-  FIELD(Ref<Kas::Animator>, Switch, None);  // gets the bool "On"
+  FIELD(Ref<Object>, OffLook, None);        // shown only while it is off
+  FIELD(Ref<Kas::Animator>, Switch, None);  // an animator whose parameter "On" is set to IsOn
   FIELD(Event, Changed);
 
-  METHOD(Set, bool isOn);      // tells of it only when it changes
-  void SetQuietly(bool isOn);  // nobody is told, nor of the other one that it switches off
+  METHOD(Set, bool isOn);      // fires Changed if the value is new
+  void SetQuietly(bool isOn);  // doesn't fire Changed, not even on the toggle that it switches off
   METHOD(Flip);
 
   void OnPointerClick(PointerEvent& event) override;
@@ -26,16 +26,16 @@ class Toggle : public Selectable, public IPointerClick, public ISubmit {
   void Enabled() override;
 
  private:
-  void Change(bool isOn, bool isTold);
+  void Change(bool isOn, bool firesChanged);
   void Show();
 };
 
-/// Toggles of which one at most is on, such as the tabs of a page.
+/// A group of toggles of which at most one is on, such as the tabs of a page.
 class ToggleGroup : public Component {
  public:
-  FIELD(bool, MayBeNone, false);  // on: the one that is on can be switched off by a tap
+  FIELD(bool, MayBeNone, false);  // true: a tap on the toggle that is on switches it off
   Ref<Toggle> GetOn() const;
-  void SwitchAllOff();  // tells nobody, and doesn't ask MayBeNone
+  void SwitchAllOff();  // doesn't fire Changed, and ignores MayBeNone
 };
 
 }  // namespace Kas

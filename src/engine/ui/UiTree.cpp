@@ -12,12 +12,12 @@
 
 namespace Kas {
 
-static const bool joined = Scene::Join(Phase::DrawInterface, [](double) { UiTree::Draw(); });
+static const bool isAdded = Scene::AddCallback(Phase::DrawInterface, [](double) { UiTree::Draw(); });
 
-/// What is shown, and what is being gathered. They live as long as the GPU does.
-static auto* shown = new QuadBatch;
-static auto* next = new QuadBatch;
-const QuadBatch& UiTree::GetBatch() { return *shown; }
+/// The batch on the screen, and the batch being built. Never deleted, as the graphics context may be gone before them.
+static auto* shownBatch = new QuadBatch;
+static auto* nextBatch = new QuadBatch;
+const QuadBatch& UiTree::GetBatch() { return *shownBatch; }
 
 // ---- which rectangles there are
 
@@ -25,12 +25,12 @@ namespace {
 enum class Kind { Other, Rect, Graphic, Group, Canvas, Mask };
 }  // namespace
 
-/// Asked once for each class, since a tree has many components of few classes.
+/// Finds out the kind only once for each class, since a tree has many components of few classes.
 static Kind GetKind(Component& component) {
   static std::unordered_map<const Class*, Kind> kinds;
-  auto [known, isNew] = kinds.try_emplace(&component.GetClass(), Kind::Other);
-  if (!isNew) return known->second;
-  auto& kind = known->second;
+  auto [entry, isNew] = kinds.try_emplace(&component.GetClass(), Kind::Other);
+  if (!isNew) return entry->second;
+  auto& kind = entry->second;
   if (dynamic_cast<Rect*>(&component)) kind = Kind::Rect;
   else if (dynamic_cast<Graphic*>(&component)) kind = Kind::Graphic;
   else if (dynamic_cast<CanvasGroup*>(&component)) kind = Kind::Group;
@@ -39,7 +39,7 @@ static Kind GetKind(Component& component) {
   return kind;
 }
 
-void UiTree::ListBelow(const Object& object, int parent, int sortingOrder) {
+void UiTree::AddToList(const Object& object, int parent, int sortingOrder) {
   if (!object.IsActiveInScene() || object.IsDestroyed()) return;
   Node node{};
   size_t firstGraphic = graphics.size();
@@ -66,27 +66,27 @@ void UiTree::ListBelow(const Object& object, int parent, int sortingOrder) {
         break;
     }
   }
-  int place = -1;
+  int index = -1;
   if (node.Rect) {
     node.Parent = parent;
     node.SortingOrder = sortingOrder;
-    place = int(nodes.size());
+    index = int(nodes.size());
     nodes.push_back(node);
   } else graphics.resize(firstGraphic);
-  for (auto& child : object.GetChildren()) ListBelow(*child, place, sortingOrder);
+  for (auto& child : object.GetChildren()) AddToList(*child, index, sortingOrder);
 }
 
-bool UiTree::List() {
-  static uint64_t listed = 0;
+bool UiTree::UpdateList() {
+  static uint64_t listedChangeCount = 0;
   static Vector2 screen;
-  bool isSame = listed == Scene::Changes && screen == UiSpace::GetScreenSize();
+  bool isSame = listedChangeCount == Scene::ChangeCount && screen == UiSpace::GetScreenSize();
   for (auto& node : nodes) isSame = isSame && (!node.Canvas || node.Canvas->SortingOrder == node.SortingOrder);
   if (isSame) return false;
-  listed = Scene::Changes;
+  listedChangeCount = Scene::ChangeCount;
   screen = UiSpace::GetScreenSize();
   nodes.clear();
   graphics.clear();
-  ListBelow(Scene::GetRoot(), -1, 0);
+  AddToList(Scene::GetRoot(), -1, 0);
   std::stable_sort(graphics.begin(), graphics.end(), [](auto& a, auto& b) {
     return nodes[size_t(a.second)].SortingOrder < nodes[size_t(b.second)].SortingOrder;
   });
@@ -100,7 +100,7 @@ static std::array<Vector2, 7> GetFields(const Rect& rect) {
   return {rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.Position, rect.Size, rect.Scale, {rect.Rotation, 0}};
 }
 
-/// The upright rectangle around one that may be turned.
+/// Returns the axis-aligned rectangle around a box that may be rotated.
 static Rectangle GetBounds(const Placement& placement, const Rectangle& box) {
   Vector2 corners[] = {placement({box.X, box.Y}), placement({box.X + box.Width, box.Y}),
                        placement({box.X, box.Y + box.Height}), placement({box.X + box.Width, box.Y + box.Height})};
@@ -115,10 +115,10 @@ static Rectangle GetBounds(const Placement& placement, const Rectangle& box) {
 void UiTree::Place(Node& node) {
   static const Node screen{};
   auto& parent = node.Parent < 0 ? screen : nodes[size_t(node.Parent)];
-  auto room = node.Parent < 0 ? UiSpace::GetScreen() : parent.Rectangle;
+  auto parentRectangle = node.Parent < 0 ? UiSpace::GetScreen() : parent.Rectangle;
   node.Fields = GetFields(*node.Rect);
-  node.Rectangle = node.Rect->GetRectangleIn(room);
-  node.Placement = node.Rect->GetPlacementIn(room);
+  node.Rectangle = node.Rect->GetRectangleIn(parentRectangle);
+  node.Placement = node.Rect->GetPlacementIn(parentRectangle);
   node.Alpha = node.Group ? node.Group->Alpha : 1;
   node.BlocksPointers = !node.Group || node.Group->BlocksPointers;
   node.IsClipped = node.IsMask;
@@ -131,12 +131,12 @@ void UiTree::Place(Node& node) {
   }
   if (!node.IsMask) return;
   auto bounds = GetBounds(node.Placement, node.Rectangle);
-  node.Clip = node.Parent >= 0 && parent.IsClipped ? GetCommon(parent.Clip, bounds) : bounds;
+  node.Clip = node.Parent >= 0 && parent.IsClipped ? Intersect(parent.Clip, bounds) : bounds;
 }
 
-/// Works out again only what has changed, and what stands below it.
+/// Recalculates only the rectangles that have changed, and those below them.
 void UiTree::PlaceAll() {
-  if (List()) {
+  if (UpdateList()) {
     isStale = true;
     return;
   }
@@ -144,10 +144,10 @@ void UiTree::PlaceAll() {
     node.HasChanged =
         (node.Parent >= 0 && nodes[size_t(node.Parent)].HasChanged) || node.Fields != GetFields(*node.Rect);
     if (node.Group && !node.HasChanged) {
-      float above = node.Parent >= 0 ? nodes[size_t(node.Parent)].Alpha : 1;
-      bool blocks = node.Parent < 0 || nodes[size_t(node.Parent)].BlocksPointers;
-      node.HasChanged =
-          node.Alpha != above * node.Group->Alpha || node.BlocksPointers != (blocks && node.Group->BlocksPointers);
+      float parentAlpha = node.Parent >= 0 ? nodes[size_t(node.Parent)].Alpha : 1;
+      bool parentBlocks = node.Parent < 0 || nodes[size_t(node.Parent)].BlocksPointers;
+      node.HasChanged = node.Alpha != parentAlpha * node.Group->Alpha ||
+                        node.BlocksPointers != (parentBlocks && node.Group->BlocksPointers);
     }
     if (!node.HasChanged) continue;
     Place(node);
@@ -158,36 +158,36 @@ void UiTree::PlaceAll() {
 // ---- what is seen
 
 bool UiTree::Gather() {
-  static int glyphs = 0;
+  static int glyphVersion = 0;
   PlaceAll();
-  for (auto& [graphic, node] : graphics) isStale |= graphic->TakeChange();
-  isStale |= shown->LacksGlyphs() && glyphs != GlyphMaker::GetVersion();
+  for (auto& [graphic, node] : graphics) isStale |= graphic->CheckForChange();
+  isStale |= shownBatch->LacksGlyphs() && glyphVersion != GlyphMaker::GetVersion();
   if (!std::exchange(isStale, false)) return false;
-  glyphs = GlyphMaker::GetVersion();
-  next->Clear();
-  next->WaitsForPictures = !LetsPicturesCome;
+  glyphVersion = GlyphMaker::GetVersion();
+  nextBatch->Clear();
+  nextBatch->WaitsForPictures = !DecodesInBackground;
   for (auto& [graphic, node] : graphics) DrawGraphic(*graphic, nodes[size_t(node)]);
-  if ((isStale = next->LacksPictures())) return false;
-  std::swap(shown, next);
-  next->Clear();
+  if ((isStale = nextBatch->LacksPictures())) return false;
+  std::swap(shownBatch, nextBatch);
+  nextBatch->Clear();
   return true;
 }
 
 void UiTree::DrawGraphic(Graphic& graphic, const Node& node) {
   if (node.Alpha <= 0) return;
-  bool hasSize = node.Rectangle.Width > 0 && node.Rectangle.Height > 0;  // a text may stand without
+  bool hasSize = node.Rectangle.Width > 0 && node.Rectangle.Height > 0;  // texts are drawn even without a size
   if (node.IsClipped && hasSize) {
-    auto seen = GetCommon(node.Clip, GetBounds(node.Placement, node.Rectangle));
-    if (seen.Width <= 0 || seen.Height <= 0) return;
+    auto visible = Intersect(node.Clip, GetBounds(node.Placement, node.Rectangle));
+    if (visible.Width <= 0 || visible.Height <= 0) return;
   }
-  DrawPlace place{node.Placement, node.Rectangle, node.Alpha, node.IsClipped ? &node.Clip : nullptr};
-  Scene::Guard(graphic, "Draw", [&] { graphic.Draw(*next, place); });
+  DrawContext context{node.Placement, node.Rectangle, node.Alpha, node.IsClipped ? &node.Clip : nullptr};
+  Scene::Guard(graphic, "Draw", [&] { graphic.Draw(*nextBatch, context); });
 }
 
 void UiTree::Draw() {
   if (!Device::IsOpen()) return;
   Gather();
-  shown->Draw(UiSpace::GetScreen());
+  shownBatch->Draw(UiSpace::GetScreen());
 }
 
 Ref<Object> UiTree::FindHit(Vector2 world) {
@@ -195,23 +195,23 @@ Ref<Object> UiTree::FindHit(Vector2 world) {
   for (auto each = graphics.rbegin(); each != graphics.rend(); ++each) {
     auto& node = nodes[size_t(each->second)];
     if (!each->first->IsTarget || !node.BlocksPointers || (node.IsClipped && !node.Clip.Contains(world))) continue;
-    if (node.Rectangle.Contains(node.Placement.GetInner(world))) return each->first->GetObject();
+    if (node.Rectangle.Contains(node.Placement.ApplyInverse(world))) return each->first->GetObject();
   }
   return None;
 }
 
 bool UiTree::IsCovered(const Kas::Rect& rect) {
   PlaceAll();
-  auto isOwn = [&](auto& each) { return EventSystem::IsBelow(each.first->GetObject(), rect.GetObject()); };
-  auto own = std::find_if(graphics.rbegin(), graphics.rend(), isOwn);
-  if (own == graphics.rend()) return false;
+  auto isOwn = [&](auto& each) { return EventSystem::IsWithin(each.first->GetObject(), rect.GetObject()); };
+  auto ownGraphic = std::find_if(graphics.rbegin(), graphics.rend(), isOwn);
+  if (ownGraphic == graphics.rend()) return false;
   auto middle = rect.GetWorldCenter(), half = rect.GetFullSize() * 0.5f;
-  return std::any_of(graphics.rbegin(), own, [&](auto& each) {
+  return std::any_of(graphics.rbegin(), ownGraphic, [&](auto& each) {
     auto& node = nodes[size_t(each.second)];
     if (!each.first->IsTarget || !node.BlocksPointers) return false;
     return std::ranges::all_of(std::array{middle - half, middle + half}, [&](Vector2 corner) {
       return (!node.IsClipped || node.Clip.Contains(corner)) &&
-             node.Rectangle.Contains(node.Placement.GetInner(corner));
+             node.Rectangle.Contains(node.Placement.ApplyInverse(corner));
     });
   });
 }

@@ -10,21 +10,21 @@ namespace Kas {
 class Canvas;
 class CanvasGroup;
 
-/// All rectangles of the scene that are on, in one list, with where they lie. What stays as it was is neither worked
-/// out nor gathered again.
+/// A list of all active rectangles of the scene, with their places on the screen. While nothing changes, nothing is
+/// calculated or gathered again.
 class UiTree {
  public:
-  /// Draws the UI over what the screen shows; each frame does.
+  /// Draws the UI over the current picture; called in each frame.
   static void Draw();
-  /// Brings the batch up to date. False when everything looks as it did the last time.
+  /// Updates the batch with everything that is drawn. Returns whether it has changed.
   static bool Gather();
   static const QuadBatch& GetBatch();
-  /// On: while pictures of a new screen are being decoded, the last one stays. Off: the frame waits for them.
-  static inline bool LetsPicturesCome = false;
+  /// Whether the last screen stays while pictures of a new one are being decoded. If false, the frame waits for them.
+  static inline bool DecodesInBackground = false;
 
-  /// The topmost target at a point of the UI's space.
+  /// Returns the topmost object that pointers can hit at this point of the UI's space.
   static Ref<Object> FindHit(Vector2 world);
-  /// Whether one target above it hides all of this rectangle from touches.
+  /// Whether a single other object covers this whole rectangle, so that pointers can't hit it.
   static bool IsCovered(const Kas::Rect& rect);
 
  private:
@@ -33,27 +33,27 @@ class UiTree {
     Kas::Rect* Rect;
     const CanvasGroup* Group;  // on the object itself
     const Kas::Canvas* Canvas;
-    int Parent;  // in the list; -1: the screen
+    int Parent;  // index in the list; -1: the screen
     int SortingOrder;
     bool IsMask;
 
-    UiTree::Fields Fields;  // of the rectangle, when the rest was worked out
+    UiTree::Fields Fields;  // the values in Rect from which the members below were calculated
     Kas::Rectangle Rectangle;
     Kas::Placement Placement;
-    Kas::Rectangle Clip;  // what the masks above leave
+    Kas::Rectangle Clip;  // the area that masks leave visible
     bool IsClipped;
     float Alpha;
     bool BlocksPointers;
     bool HasChanged;
   };
-  static bool List();
-  static void ListBelow(const Object& object, int parent, int sortingOrder);
+  static bool UpdateList();  // returns whether the list has changed
+  static void AddToList(const Object& object, int parent, int sortingOrder);
   static void Place(Node& node);
   static void PlaceAll();
   static void DrawGraphic(Graphic& graphic, const Node& node);
 
   static inline std::vector<Node> nodes;                         // parents first
-  static inline std::vector<std::pair<Graphic*, int>> graphics;  // with their nodes, from the bottom up
+  static inline std::vector<std::pair<Graphic*, int>> graphics;  // with the indexes of their nodes, in drawing order
   static inline bool isStale = false;
 };
 

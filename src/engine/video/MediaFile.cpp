@@ -21,7 +21,7 @@ namespace Kas {
 namespace {
 
 template <auto Free>
-struct Freer {
+struct Deleter {
   template <class T>
   void operator()(T* value) const {
     Free(&value);
@@ -32,9 +32,9 @@ void CloseIo(AVIOContext** io) {
   avio_context_free(io);
 }
 template <class T, auto Free>
-using Held = std::unique_ptr<T, Freer<Free>>;
+using Owned = std::unique_ptr<T, Deleter<Free>>;
 
-constexpr int64_t mostPixels = 4096 * 2304;  // as hardware decoders have it
+constexpr int64_t maxPixels = 4096 * 2304;  // the usual limit of hardware decoders
 
 int Check(int result) {
   char text[AV_ERROR_MAX_STRING_SIZE];
@@ -42,16 +42,17 @@ int Check(int result) {
   return result;
 }
 
-/// FFmpeg knows formats that are lists of other files or addresses, and would open them.
+/// Finds out the format, and refuses all but a few. Some that FFmpeg knows are lists of other files or addresses, which
+/// it would open.
 const AVInputFormat* FindFormat(AVIOContext& io) {
-  constexpr const char* taken = "mov,matroska,ogg,wav";  // MP4 and WebM are among them
+  constexpr const char* acceptedFormats = "mov,matroska,ogg,wav";  // MP4 and WebM are among them
   const AVInputFormat* format = nullptr;
   Check(av_probe_input_buffer2(&io, &format, "", nullptr, 0, 0));
-  if (!av_match_list(format->name, taken, ',')) throw std::runtime_error("it must be MP4, WebM, Ogg or WAV");
+  if (!av_match_list(format->name, acceptedFormats, ',')) throw std::runtime_error("it must be MP4, WebM, Ogg or WAV");
   return format;
 }
 
-/// The part of a file that a pack gives away, or of memory, as a file of its own.
+/// Shows FFmpeg a part of a file, or of memory, as a file of its own.
 struct Reader {
   Reader(const FileRange& range) : Range(range), File(std::fopen(range.GetPath().c_str(), "rb")) {
     if (!File) throw std::runtime_error(range.File.string() + " can't be read");
@@ -64,70 +65,71 @@ struct Reader {
 
   static int Read(void* self, uint8_t* bytes, int count) {
     auto& reader = *static_cast<Reader*>(self);
-    auto size = std::min<uint64_t>(uint64_t(count), reader.Range.Size - reader.At);
-    if (size == 0 || std::fseek(reader.File, long(reader.Range.Offset + reader.At), SEEK_SET)) return AVERROR_EOF;
+    auto size = std::min<uint64_t>(uint64_t(count), reader.Range.Size - reader.Position);
+    if (size == 0 || std::fseek(reader.File, long(reader.Range.Offset + reader.Position), SEEK_SET)) return AVERROR_EOF;
     size = std::fread(bytes, 1, size, reader.File);
-    reader.At += size;
+    reader.Position += size;
     return size ? int(size) : AVERROR_EOF;
   }
   static int64_t Seek(void* self, int64_t offset, int whence) {
     auto& reader = *static_cast<Reader*>(self);
     if (whence & AVSEEK_SIZE) return int64_t(reader.Range.Size);
-    auto from = whence == SEEK_CUR ? reader.At : whence == SEEK_END ? reader.Range.Size : 0;
+    auto from = whence == SEEK_CUR ? reader.Position : whence == SEEK_END ? reader.Range.Size : 0;
     auto to = int64_t(from) + offset;
     if (to < 0 || uint64_t(to) > reader.Range.Size) return AVERROR(EINVAL);
-    return int64_t(reader.At = uint64_t(to));
+    return int64_t(reader.Position = uint64_t(to));
   }
 
   const FileRange Range;
   std::FILE* const File;
-  uint64_t At = 0;
+  uint64_t Position = 0;
 };
 
 }  // namespace
 
-/// What matters is thrown, and no number in a file makes it ask for more memory than content ever needs.
+/// Makes FFmpeg log only fatal errors, since errors are thrown, and limits how much memory a damaged file can ask for
+/// at once.
 static bool SetUpLibrary() {
-  constexpr size_t mostBytesAtOnce = size_t(256) << 20;
+  constexpr size_t maxBytesAtOnce = size_t(256) << 20;
   av_log_set_level(AV_LOG_FATAL);
-  av_max_alloc(mostBytesAtOnce);
+  av_max_alloc(maxBytesAtOnce);
   return true;
 }
 
 struct MediaFile::State {
   struct Track {
     AVStream* Stream = nullptr;
-    Held<AVCodecContext, avcodec_free_context> Codec;
+    Owned<AVCodecContext, avcodec_free_context> Codec;
   };
 
   State(const auto& source) : Source(source) {}
 
-  void Open(Want want) {
+  void Open(Tracks tracks) {
     [[maybe_unused]] static const bool isSet = SetUpLibrary();
     constexpr int bufferSize = 32768;
     Io.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(bufferSize)), bufferSize, 0, &Source, Reader::Read,
                                 nullptr, Reader::Seek));
-    auto* known = FindFormat(*Io);
+    auto* inputFormat = FindFormat(*Io);
     auto* format = avformat_alloc_context();
     format->pb = Io.get();
-    format->io_open = [](auto...) { return AVERROR(EPERM); };  // other files that this one names
-    Check(avformat_open_input(&format, "", known, nullptr));   // frees it when it fails
+    format->io_open = [](auto...) { return AVERROR(EPERM); };       // refuses to open other files that this one names
+    Check(avformat_open_input(&format, "", inputFormat, nullptr));  // frees it when it fails
     Format.reset(format);
 #if LIBAVFORMAT_VERSION_MAJOR < 61              // later ones do it anyway
-    av_format_inject_global_side_data(format);  // how a film is held comes with its pictures
+    av_format_inject_global_side_data(format);  // pictures then carry the movie's rotation
 #endif
     FindTracks();
     Sound = OpenTrack(AVMEDIA_TYPE_AUDIO);
-    if (want == Want::SoundAndPicture) Picture = OpenTrack(AVMEDIA_TYPE_VIDEO);
-    if (want == Want::SoundAndPicture && !Picture.Codec) throw std::runtime_error("there is no picture in it");
-    if (want == Want::Sound && !Sound.Codec) throw std::runtime_error("there is no sound in it");
+    if (tracks == Tracks::SoundAndPicture) Picture = OpenTrack(AVMEDIA_TYPE_VIDEO);
+    if (tracks == Tracks::SoundAndPicture && !Picture.Codec) throw std::runtime_error("there is no picture in it");
+    if (tracks == Tracks::Sound && !Sound.Codec) throw std::runtime_error("there is no sound in it");
     if (Sound.Codec) Channels = std::clamp(Sound.Codec->ch_layout.nb_channels, 1, 2);
   }
 
-  /// May decode the first picture, so that here, too, none may be too large.
+  /// This may already decode the first picture, so that the largest size has to be set here, too.
   void FindTracks() {
     std::vector<AVDictionary*> options(Format->nb_streams);
-    for (auto*& each : options) av_dict_set_int(&each, "max_pixels", mostPixels, 0);
+    for (auto*& each : options) av_dict_set_int(&each, "max_pixels", maxPixels, 0);
     int result = avformat_find_stream_info(Format.get(), options.data());
     for (auto*& each : options) av_dict_free(&each);
     Check(result);
@@ -137,25 +139,25 @@ struct MediaFile::State {
     const AVCodec* codec = nullptr;
     int index = av_find_best_stream(Format.get(), type, -1, -1, &codec, 0);
     if (index < 0) return {};
-    Track track{Format->streams[index], Held<AVCodecContext, avcodec_free_context>(avcodec_alloc_context3(codec))};
+    Track track{Format->streams[index], Owned<AVCodecContext, avcodec_free_context>(avcodec_alloc_context3(codec))};
     Check(avcodec_parameters_to_context(track.Codec.get(), track.Stream->codecpar));
     track.Codec->pkt_timebase = track.Stream->time_base;
-    track.Codec->max_pixels = mostPixels;  // it may grow on the way
+    track.Codec->max_pixels = maxPixels;  // pictures may get larger within a file
     auto pixels = int64_t(track.Stream->codecpar->width) * track.Stream->codecpar->height;
-    if (type == AVMEDIA_TYPE_VIDEO && (pixels <= 0 || pixels > mostPixels))
+    if (type == AVMEDIA_TYPE_VIDEO && (pixels <= 0 || pixels > maxPixels))
       throw std::runtime_error("its pictures are larger than 4096 x 2304, or damaged");
     Check(avcodec_open2(track.Codec.get(), codec, nullptr));
     return track;
   }
 
-  /// Where the first track begins: in AV_TIME_BASE.
+  /// Returns when the first track begins, in units of AV_TIME_BASE.
   int64_t GetStart() const { return Format->start_time == AV_NOPTS_VALUE ? 0 : Format->start_time; }
   double GetTime(const Track& track) const {
     if (Frame->best_effort_timestamp == AV_NOPTS_VALUE) return 0;
     return double(Frame->best_effort_timestamp) * av_q2d(track.Stream->time_base) - double(GetStart()) / AV_TIME_BASE;
   }
 
-  /// How phones are held while they film, as EXIF counts it.
+  /// Returns how the phone was held while it filmed, as an EXIF orientation.
   int GetOrientation() const {
     auto* matrix = av_frame_get_side_data(Frame.get(), AV_FRAME_DATA_DISPLAYMATRIX);
     if (!matrix || matrix->size < 9 * sizeof(int32_t)) return 1;
@@ -164,7 +166,7 @@ struct MediaFile::State {
     return std::isnan(degrees) ? 1 : turns[std::lround(-degrees / 90) & 3];
   }
 
-  /// The next frame of either track into Frame; none at the end.
+  /// Decodes the next frame of either track into Frame. Returns its track, or none at the end.
   const Track* Decode() {
     for (;;) {
       for (auto* track : {&Sound, &Picture})
@@ -184,9 +186,9 @@ struct MediaFile::State {
   }
 
   std::vector<int16_t> GetSamples() {
-    // A damaged file may change its kind of sound on the way.
-    std::array kind{Frame->format, Frame->sample_rate, Frame->ch_layout.nb_channels};
-    if (std::exchange(SoundKind, kind) != kind) {
+    // The format of the sound may change within a damaged file.
+    std::array format{Frame->format, Frame->sample_rate, Frame->ch_layout.nb_channels};
+    if (std::exchange(SoundFormat, format) != format) {
       AVChannelLayout layout;
       av_channel_layout_default(&layout, Channels);
       SwrContext* resampler = nullptr;
@@ -203,18 +205,18 @@ struct MediaFile::State {
     return samples;
   }
 
-  /// The converter writes whole blocks of pixels: it gets rows that have room for them.
-  AVFrame& GetWideFrame() {
-    if (Wide->width == Frame->width && Wide->height == Frame->height) return *Wide;
-    av_frame_unref(Wide.get());
-    Wide->format = AV_PIX_FMT_RGBA;
-    Wide->width = Frame->width;
-    Wide->height = Frame->height;
-    Check(av_frame_get_buffer(Wide.get(), 0));
-    return *Wide;
+  /// Returns a frame whose rows have extra room, since the converter writes whole blocks of pixels.
+  AVFrame& GetPaddedFrame() {
+    if (Padded->width == Frame->width && Padded->height == Frame->height) return *Padded;
+    av_frame_unref(Padded.get());
+    Padded->format = AV_PIX_FMT_RGBA;
+    Padded->width = Frame->width;
+    Padded->height = Frame->height;
+    Check(av_frame_get_buffer(Padded.get(), 0));
+    return *Padded;
   }
 
-  /// Movies tell how their colours are meant; most of HD size differ from the others.
+  /// Uses the colour space that the movie names: that of most HD movies differs from others.
   void SetColors() {
     int *from, *to, fromRange, toRange, brightness, contrast, saturation;
     if (sws_getColorspaceDetails(Scaler, &from, &fromRange, &to, &toRange, &brightness, &contrast, &saturation) < 0)
@@ -230,33 +232,37 @@ struct MediaFile::State {
                                   SWS_FAST_BILINEAR, nullptr, nullptr, nullptr);
     if (!Scaler) throw std::runtime_error("the movie's colours are of an unknown kind");
     SetColors();
-    auto& wide = GetWideFrame();
-    sws_scale(Scaler, Frame->data, Frame->linesize, 0, height, wide.data, wide.linesize);
+    auto& padded = GetPaddedFrame();
+    sws_scale(Scaler, Frame->data, Frame->linesize, 0, height, padded.data, padded.linesize);
     Pixels pixels(width, height);
     for (int y = 0; y < height; ++y)  // the first row is the lowest
-      std::copy_n(wide.data[0] + ptrdiff_t(height - 1 - y) * wide.linesize[0], size_t(width) * 4, pixels.At(0, y));
-    pixels.IsMultiplied = true;
-    Orientation::Turn(pixels, GetOrientation());
+      std::copy_n(padded.data[0] + ptrdiff_t(height - 1 - y) * padded.linesize[0], size_t(width) * 4, pixels.At(0, y));
+    pixels.IsPremultiplied = true;
+    Orientation::MakeUpright(pixels, GetOrientation());
     return pixels;
   }
 
   ~State() { sws_freeContext(Scaler); }
 
   Reader Source;
-  Held<AVIOContext, CloseIo> Io;
-  Held<AVFormatContext, avformat_close_input> Format;
+  Owned<AVIOContext, CloseIo> Io;
+  Owned<AVFormatContext, avformat_close_input> Format;
   Track Sound, Picture;
-  Held<AVFrame, av_frame_free> Frame{av_frame_alloc()}, Wide{av_frame_alloc()};
-  Held<AVPacket, av_packet_free> Packet{av_packet_alloc()};
-  Held<SwrContext, swr_free> Resampler;
-  std::array<int, 3> SoundKind{};
+  Owned<AVFrame, av_frame_free> Frame{av_frame_alloc()}, Padded{av_frame_alloc()};
+  Owned<AVPacket, av_packet_free> Packet{av_packet_alloc()};
+  Owned<SwrContext, swr_free> Resampler;
+  std::array<int, 3> SoundFormat{};
   SwsContext* Scaler = nullptr;
   int Channels = 0;
   bool IsAtEnd = false;
 };
 
-MediaFile::MediaFile(const FileRange& file, Want want) : state_(std::make_unique<State>(file)) { state_->Open(want); }
-MediaFile::MediaFile(std::string_view file, Want want) : state_(std::make_unique<State>(file)) { state_->Open(want); }
+MediaFile::MediaFile(const FileRange& file, Tracks tracks) : state_(std::make_unique<State>(file)) {
+  state_->Open(tracks);
+}
+MediaFile::MediaFile(std::string_view file, Tracks tracks) : state_(std::make_unique<State>(file)) {
+  state_->Open(tracks);
+}
 MediaFile::~MediaFile() = default;
 
 std::optional<MediaFile::Piece> MediaFile::Read() {

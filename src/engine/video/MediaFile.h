@@ -10,26 +10,26 @@
 
 namespace Kas {
 
-/// A sound (Ogg, WAV) or a movie (MP4, WebM), decoded piece by piece where it lies. Works on any thread; throws what is
-/// wrong with the file.
+/// A sound (Ogg, WAV) or a movie (MP4, WebM), decoded piece by piece straight from its file. Works on any thread, but
+/// only on one at a time. Errors say what is wrong with the file.
 class MediaFile {
  public:
-  enum class Want { Sound, SoundAndPicture };
-  explicit MediaFile(const FileRange& file, Want want = Want::Sound);
-  explicit MediaFile(std::string_view file, Want want = Want::Sound);  // its bytes, which must stay in memory
+  enum class Tracks { Sound, SoundAndPicture };
+  explicit MediaFile(const FileRange& file, Tracks tracks = Tracks::Sound);
+  explicit MediaFile(std::string_view file, Tracks tracks = Tracks::Sound);  // its bytes, which must stay in memory
   ~MediaFile();
 
   struct Piece {
     double Time = 0;               // seconds from the start
-    std::vector<int16_t> Samples;  // of all channels in turn, or
+    std::vector<int16_t> Samples;  // interleaved; empty if the piece is a picture
     Pixels Picture;
   };
   std::optional<Piece> Read();  // none at the end
-  void Seek(double seconds);    // to a whole picture at this time or before
+  void Seek(double seconds);    // to the last key frame at this time or before
 
   int GetChannels() const;        // 1 or 2; 0 without sound
   int GetRate() const;            // samples a second
-  size_t GetSampleCount() const;  // of each channel, as the file tells it; or 0
+  size_t GetSampleCount() const;  // of each channel; 0 if the file doesn't state it
   int GetWidth() const;
   int GetHeight() const;
   double GetFrameRate() const;

@@ -38,12 +38,12 @@ class VideoPlayer::Decoder {
     std::lock_guard lock(mutex_);
     return isAtEnd_ && pictures_.empty() && sounds_.empty();
   }
-  /// All that it reads ahead is there: enough to begin without a hitch.
+  /// Whether it has read far enough ahead for the movie to begin without a hitch.
   bool IsReady() {
     std::lock_guard lock(mutex_);
     return isAtEnd_ || !error_.empty() || IsFull();
   }
-  /// The next one, unless it begins later.
+  /// Takes the next piece of sound, unless it begins after this time.
   std::optional<MediaFile::Piece> TakeSound(double latest) {
     std::lock_guard lock(mutex_);
     if (sounds_.empty() || sounds_.front().Time > latest) return std::nullopt;
@@ -53,7 +53,7 @@ class VideoPlayer::Decoder {
     hasRoom_.notify_one();
     return next;
   }
-  /// The latest picture that is due; those before it come too late.
+  /// Takes the latest picture that is due, and drops earlier ones.
   std::optional<MediaFile::Piece> TakePicture(double time) {
     std::optional<MediaFile::Piece> due;
     {
@@ -68,14 +68,14 @@ class VideoPlayer::Decoder {
  private:
   bool WantsPicture() const { return !hasAllPictures_ && pictures_.size() < 6; }
   bool WantsSound() const {
-    constexpr size_t mostSeconds = 3;  // also what speakers hold back: without a cable, some tenths of a second
-    return !hasAllSound_ && samplesAhead_ < mostSeconds * size_t(info_.Rate * info_.Channels);
+    constexpr size_t maxSeconds = 3;  // includes the delay of wireless speakers, some tenths of a second
+    return !hasAllSound_ && samplesAhead_ < maxSeconds * size_t(info_.Rate * info_.Channels);
   }
   bool IsFull() const { return !WantsPicture() && !WantsSound(); }
 
-  /// The sound is read by itself: it is wanted long before its picture.
+  /// Reads sound and pictures separately: a sound is needed long before its picture.
   void Run(const FileRange& file, double start, std::stop_token stop) try {
-    MediaFile film(file, MediaFile::Want::SoundAndPicture);
+    MediaFile film(file, MediaFile::Tracks::SoundAndPicture);
     std::optional<MediaFile> sound;
     if (film.GetChannels()) sound.emplace(file);
     if (start > 0) film.Seek(start);
@@ -90,7 +90,7 @@ class VideoPlayer::Decoder {
       std::unique_lock lock(mutex_);
       isAtEnd_ = hasAllPictures_ && hasAllSound_;
       if (isAtEnd_ || !hasRoom_.wait(lock, stop, [this] { return !IsFull(); })) return;
-      if (stop.stop_requested()) return;  // somebody waits for this thread
+      if (stop.stop_requested()) return;  // the destructor is waiting for this thread
       bool isSound = WantsSound();
       lock.unlock();
       auto piece = (isSound ? *sound : film).Read();
@@ -115,17 +115,17 @@ class VideoPlayer::Decoder {
   Info info_;
   std::string error_;
   bool hasAllPictures_ = false, hasAllSound_ = false, isAtEnd_ = false;
-  std::jthread thread_;  // last: it uses the others
+  std::jthread thread_;  // last, because it uses the other members
 };
 
 VideoPlayer::~VideoPlayer() { Close(); }
 
-/// The pictures were large: what they took goes back to the system, while the game goes on.
+/// Frees the decoder on another thread, and gives the memory of its large pictures back to the system.
 void VideoPlayer::Close() {
   if (!decoder_) return;
-  static std::future<void> tidying;
-  tidying = {};  // waits for the one before
-  tidying = std::async(std::launch::async, [decoder = std::move(decoder_)]() mutable {
+  static std::future<void> cleanup;
+  cleanup = {};  // waits for the previous cleanup
+  cleanup = std::async(std::launch::async, [decoder = std::move(decoder_)]() mutable {
     decoder.reset();
     malloc_trim(0);
   });
@@ -144,8 +144,8 @@ void VideoPlayer::Open(double seconds) {
   decoder_.reset();
   decoder_ = std::make_unique<Decoder>(file_, seconds);
   time_ = seconds;
-  soundEnd_ = heard_ = -1;
-  stillFor_ = 0;
+  soundEnd_ = heardUntil_ = -1;
+  stalledFor_ = 0;
   isSilent_ = hasBegun_ = false;
   frame_ = -1;
 }
@@ -187,9 +187,9 @@ void VideoPlayer::Update() {
   }
   if (!isPlaying_ || !decoder_ || (frame_ < 0 && !decoder_->IsReady())) return;
   if (std::exchange(hasBegun_, true)) time_ += Time::UnscaledStep * Speed;
-  TakeSound();
+  FeedSound();
   FollowSound();
-  TakePicture();
+  ShowPicture();
   auto info = decoder_->GetInfo();
   if (!decoder_->HasEnded() || time_ < std::max(double(frame_ + 1) / info.FrameRate, soundEnd_)) return;
   if (IsLooping) return Open(0);
@@ -197,12 +197,13 @@ void VideoPlayer::Update() {
   if (OnEnded) OnEnded();
 }
 
-/// Sound that begins late, or goes on after a gap, waits for its time: the pictures would jump to it.
-void VideoPlayer::TakeSound() {
+/// Feeds the next sound to Output. If it begins late or after a gap, it isn't fed early, as the pictures would jump to
+/// it.
+void VideoPlayer::FeedSound() {
   constexpr double ahead = 1, gap = 0.1;  // seconds: a frame may take long
   auto info = decoder_->GetInfo();
   if (Output) Output->Pitch = Speed;
-  while (!IsHeard() || Output->GetFedSeconds() < ahead) {
+  while (!IsHeard() || Output->GetUnplayedSeconds() < ahead) {
     auto piece = decoder_->TakeSound((IsHeard() ? std::max(time_, soundEnd_) : time_) + gap);
     if (!piece) return;
     soundEnd_ = piece->Time + double(piece->Samples.size()) / info.Channels / info.Rate;
@@ -210,29 +211,29 @@ void VideoPlayer::TakeSound() {
   }
 }
 
-/// The picture keeps to what is heard now. After the end of the sound it goes on by itself, and so it does when the
-/// speakers take nothing any more: somebody may wait for the movie's end.
+/// Takes the movie's time from the sound that is heard now. After the end of the sound, or if the speakers stop
+/// playing, the pictures continue by themselves, since something may be waiting for the movie's end.
 void VideoPlayer::FollowSound() {
-  constexpr double patience = 3;  // seconds: some speakers have to wake first
+  constexpr double maxStall = 3;  // seconds: some speakers take long to wake up
   if (!IsHeard() || soundEnd_ < 0) return;
-  double waiting = Output->GetFedSeconds();
-  if (waiting <= 0) return;
-  time_ = soundEnd_ - waiting;
-  stillFor_ = time_ > heard_ ? 0 : stillFor_ + Time::UnscaledStep * Speed;
-  heard_ = std::max(heard_, time_);
-  if (stillFor_ < patience) return;
+  double unplayed = Output->GetUnplayedSeconds();
+  if (unplayed <= 0) return;
+  time_ = soundEnd_ - unplayed;
+  stalledFor_ = time_ > heardUntil_ ? 0 : stalledFor_ + Time::UnscaledStep * Speed;
+  heardUntil_ = std::max(heardUntil_, time_);
+  if (stalledFor_ < maxStall) return;
   isSilent_ = true;
   Output->Stop();
 }
 
-void VideoPlayer::TakePicture() {
-  auto due = decoder_->TakePicture(time_ + 1e-6);
-  if (!due) return;
-  frame_ = int64_t(std::lround(due->Time * decoder_->GetInfo().FrameRate));
-  auto& picture = due->Picture;
+void VideoPlayer::ShowPicture() {
+  auto piece = decoder_->TakePicture(time_ + 1e-6);
+  if (!piece) return;
+  frame_ = int64_t(std::lround(piece->Time * decoder_->GetInfo().FrameRate));
+  auto& picture = piece->Picture;
   bool fits = texture_ && texture_.GetWidth() == picture.Width && texture_.GetHeight() == picture.Height;
   if (fits) texture_.Change(std::move(picture));
-  else texture_ = Texture::MakeMoving("movie", std::move(picture));
+  else texture_ = Texture::MakeDynamic("movie", std::move(picture));
 }
 
 }  // namespace Kas

@@ -8,12 +8,13 @@
 
 namespace Kas {
 
-/// Plays a movie where it lies. It is decoded beside the main thread, a few pictures ahead; the sound sets the pace.
+/// Plays a movie straight from its file. Another thread decodes it, a few pictures ahead. The sound sets the pace for
+/// the pictures.
 class VideoPlayer : public Component {
  public:
   FIELD(bool, IsLooping, false);
   FIELD(float, Speed, 1);
-  SETTING(bool, DecodesWithinFrame, false);  // each frame waits for its picture, so that runs are alike
+  SETTING(bool, DecodesWithinFrame, false);  // waits for each picture, so that all runs are the same
   Ref<AudioSource> Output;                   // for its sound; silent without one
 
   std::function<void()> OnPrepared, OnEnded;
@@ -21,7 +22,7 @@ class VideoPlayer : public Component {
 
   ~VideoPlayer() override;
 
-  void Prepare(const FileRange& file);  // in place of what there is; OnPrepared or OnError follows
+  void Prepare(const FileRange& file);  // replaces the current movie; calls OnPrepared or OnError later
   void Play();
   void Pause();
   void Stop();  // its last picture stays
@@ -32,7 +33,7 @@ class VideoPlayer : public Component {
   int64_t GetFrame() const { return frame_; }  // -1 before the first one
   int64_t GetFrameCount() const;
   double GetTime() const { return time_; }
-  const Texture& GetTexture() const { return texture_; }  // the same one, as long as the movie's size stays
+  const Texture& GetTexture() const { return texture_; }  // changes only with the movie or its size
 
   void Update() override;
 
@@ -41,8 +42,8 @@ class VideoPlayer : public Component {
 
   void Open(double seconds);
   void Close();
-  void TakeSound();
-  void TakePicture();
+  void FeedSound();
+  void ShowPicture();
   void FollowSound();
   bool IsHeard() const { return Output && !isSilent_; }
 
@@ -50,9 +51,9 @@ class VideoPlayer : public Component {
   std::unique_ptr<Decoder> decoder_;
   Texture texture_;
   double time_ = 0;
-  double soundEnd_ = -1;  // of what was handed to the source
-  double heard_ = -1;     // up to here
-  double stillFor_ = 0;   // seconds in which no more was heard
+  double soundEnd_ = -1;    // the time up to which sound was sent to Output
+  double heardUntil_ = -1;  // the time up to which sound was heard
+  double stalledFor_ = 0;   // seconds for which the sound hasn't moved on
   int64_t frame_ = -1;
   bool isPrepared_ = false, isPlaying_ = false, hasBegun_ = false, isSilent_ = false;
 };

@@ -46,7 +46,8 @@ struct UpdateMessageRequest : Message<UpdateMessageRequest> {
   WIRE(4, bool, SuperSkip);
 };
 
-/// What can be examined in the room, once a long touch asked for it.
+/// The things that can be examined in the room. The core sends them after a long touch, which SuperObservationRequest
+/// reports.
 struct SuperObservationInfoList : Message<SuperObservationInfoList> {
   struct SuperObservationInfo : Message<SuperObservationInfo> {
     WIRE(1, int32_t, Id);
@@ -63,7 +64,7 @@ struct SuperObservationRequest : Message<SuperObservationRequest> {
   WIRE(2, bool, Cancel);
 };
 
-/// What the player picked in the scene.
+/// The model that the player picked in the scene.
 struct SelectedModelRequest : Message<SelectedModelRequest> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, Color);

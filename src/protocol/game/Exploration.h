@@ -8,7 +8,7 @@ struct HsTitle : Message<HsTitle> {
   WIRE(1, int32_t, ModeId);
 };
 
-/// How far an investigation is.
+/// The progress of an investigation.
 struct HsTansaku : Message<HsTansaku> {
   WIRE(1, bool, Initialized);
   WIRE(2, int32_t, Mode);
@@ -21,7 +21,7 @@ struct Tansaku : Message<Tansaku> {
   WIRE(2, HsTansaku, TansakuState);
 };
 
-/// How far the background's model has started, behind its curtain.
+/// The progress of setting up the background's model, behind its curtain.
 struct HsBgModel : Message<HsBgModel> {
   enum class Mode { Non, Start, Disp, Start2, StartBg, StartShadow, StartFade, StartMotion };
   WIRE(1, enum Mode, Mode);
@@ -29,7 +29,7 @@ struct HsBgModel : Message<HsBgModel> {
   WIRE(3, int32_t, Cnt);
 };
 
-/// What the player has reached so far.
+/// The player's progress so far.
 struct HsSaveDataGame : Message<HsSaveDataGame> {
   WIRE(1, int32_t, ChapterSelectFlag);
 };

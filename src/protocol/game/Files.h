@@ -30,7 +30,7 @@ struct FileLoadEnd : Message<FileLoadEnd> {
 
 struct FileLoadEndResult : Message<FileLoadEndResult> {};
 
-/// Tells at which address the core keeps an entry of a loaded pack.
+/// Reports at which address the core keeps an entry of a loaded pack.
 struct MemPacAddrGet : Message<MemPacAddrGet> {
   WIRE(1, int64_t, ParentAddress);
   WIRE(2, int64_t, Address);

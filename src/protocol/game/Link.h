@@ -91,7 +91,7 @@ struct FrameInfo : Message<FrameInfo> {
   WIRE(3, int32_t, FrameNo);
 };
 
-/// The core can't go on.
+/// The core can't continue.
 struct RuntimeError : Message<RuntimeError> {
   WIRE(1, std::string, Reason);
 };

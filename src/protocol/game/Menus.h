@@ -4,7 +4,7 @@
 
 namespace Kas::Game {
 
-/// The rows of the main menu, or of the chapters.
+/// The rows of the main menu, or of the menu of chapters.
 struct SequenceMenuInfo : Message<SequenceMenuInfo> {
   enum class SequenceMode {
     OpeningMovie,
@@ -52,7 +52,7 @@ struct SequenceMenuInfo : Message<SequenceMenuInfo> {
   WIRE(2, std::vector<Item>, Items);
 };
 
-/// What was chosen in the menus and galleries.
+/// The player's choices in the menus and galleries.
 struct SequenceViewRequest : Message<SequenceViewRequest> {
   WIRE(1, bool, Select);
   WIRE(2, bool, Enter);
@@ -85,7 +85,7 @@ struct Ka1ChapterMenuMain : Message<Ka1ChapterMenuMain> {
   };
   WIRE(1, enum Mode, Mode);
   WIRE(2, int32_t, Chapter);
-  WIRE(1000, int32_t, ClosedParts);  // a bit for each row that the chapter hasn't got; only our own core tells it
+  WIRE(1000, int32_t, ClosedParts);  // a bit for each row that the chapter lacks; only our own core sends it
 };
 
 struct Ka1ExtraMain : Message<Ka1ExtraMain> {

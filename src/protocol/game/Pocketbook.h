@@ -4,7 +4,7 @@
 
 namespace Kas::Game {
 
-/// Which page of the pocketbook is open, and which comes next.
+/// The handbook's open page, and the next one.
 struct PbState : Message<PbState> {
   WIRE(1, bool, CanOpenPb);
   WIRE(2, bool, CanOpenLog);

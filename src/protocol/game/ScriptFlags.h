@@ -1,6 +1,6 @@
 #pragma once
 
-/// Places in the lists and words of HsScriptData and Ka2HsScriptData.
+/// Positions in the lists and words of HsScriptData and Ka2HsScriptData.
 namespace Kas::Game {
 
 // Flags of SpfFlg: flag n is a bit of word n / 32
@@ -20,7 +20,7 @@ inline constexpr int SCDATA_WAK_TIME = 0, SCDATA_WAK_SEARCH_NO = 8, SCDATA_WAK_G
 // Words of FlgData
 inline constexpr int SCDATA_FLG_POCKET_BOOK = 0, SCDATA_FLG_MAP_FLOOR = 1;
 
-// Masks of the pocketbook's word
+// Masks of the handbook's word
 inline constexpr int SCDATA_FLG_PB_CONTROL = 1 << 2, SCDATA_FLG_PB_OPEN = 1 << 4, SCDATA_FLG_PB_MAP = 1 << 5,
                      SCDATA_FLG_PB_KOTODAMA = 1 << 6, SCDATA_FLG_PB_SAVE = 1 << 7, SCDATA_FLG_BIT08 = 1 << 8,
                      SCDATA_FLG_KOTODAMA_MEMORY = 1 << 10, SCDATA_FLG_SILENCE_FLG = 1 << 11,

@@ -24,7 +24,7 @@ enum class CoreBlendMode {
   BlendPalletFlick
 };
 
-/// How many records of the shared block one of the two sprite lists uses.
+/// The number of records that one of the two sprite lists uses in the shared block.
 struct SpriteList : Message<SpriteList> {
   enum class SpriteType { SpriteNormal, SpriteFont, SpriteCapture };
   enum class FontTypeWaku { WAKU_NON, WAKU_B4, WAKU_B8, WAKU_ZOOM, WAKU_SHADOW, WAKU_WAKU = 9 };

@@ -5,7 +5,7 @@
 
 namespace Kas::Game {
 
-/// Which part of a trial runs.
+/// The running part of a trial.
 struct HsTrial : Message<HsTrial> {
   enum class Mode {
     ModeNon,
@@ -165,7 +165,8 @@ struct Ka1UpdateHsTrialBulletRequest : Message<Ka1UpdateHsTrialBulletRequest> {
   WIRE(7, std::vector<KasVector2>, SilencerTrajectory);
 };
 
-/// How debates and the choice of the culprit go on.
+/// The core expects this in each frame of a debate and of the choice of the culprit. It is empty, unless the debug menu
+/// lets the player lose.
 struct UpdateSaibanRequest : Message<UpdateSaibanRequest> {
   WIRE(1, bool, SpeakZero);
   WIRE(2, bool, TimeOver);

@@ -37,7 +37,7 @@ struct UpdateSequence : Message<UpdateSequence> {
   WIRE(2, bool, LotterboxFlag);
 };
 
-/// The whole state of the core's frame, which every screen reads its part of.
+/// The whole state of the core's frame. Each screen reads its own part.
 struct UpdateFrame : Message<UpdateFrame> {
   enum class LoopEndMode { None, Title, ScriptCtr, ScriptTest, PocketBook };
   WIRE(6, LoopEndMode, LoopendMode);
@@ -136,7 +136,7 @@ struct UpdateFrame : Message<UpdateFrame> {
   WIRE(95, struct Ka1Option, Ka1Option);
   WIRE(96, struct Ka1HsSystemGuideFra, Ka1HsSystemGuideFra);
   WIRE(97, GameKa2::Ka2PbReport, Ka2PbReport);
-  WIRE(1000, int32_t, PageEnds);  // of the open page: whether none comes before or behind; only our own core tells it
+  WIRE(1000, int32_t, PageEnds);  // whether the open page is the first or the last one; only our own core sends it
   enum { FirstPage = 1, LastPage = 2 };
 };
 

@@ -170,7 +170,7 @@ struct Ka2HelpInfo : Message<Ka2HelpInfo> {
   WIRE(2, std::string, Header);
 };
 
-/// How far the background's model has started, behind its curtain.
+/// The progress of setting up the background's model, behind its curtain.
 struct Ka2HsBgmodel : Message<Ka2HsBgmodel> {
   enum class Mode {
     HsBgmodelModeNon,

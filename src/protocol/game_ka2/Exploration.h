@@ -4,7 +4,7 @@
 
 namespace Kas::GameKa2 {
 
-/// How far an investigation is.
+/// The progress of an investigation.
 struct Ka2HsTansaku : Message<Ka2HsTansaku> {
   enum class PadType { Walk, WalkLr, CameraLr, MapMove, Quenfold, Escapse };
   enum class NameMode { Non, Wait, In, Disp, Out, Ok, Change, Free };

@@ -19,7 +19,7 @@ struct Ka2HsSequence : Message<Ka2HsSequence> {
   WIRE(1, enum Mode, Mode);
 };
 
-/// The scene that the core is in, and the one before.
+/// The core's current and previous scenes.
 struct Ka2Progress : Message<Ka2Progress> {
   enum class Mode {
     EprogressSceneTitle,

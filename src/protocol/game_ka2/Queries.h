@@ -5,12 +5,12 @@
 
 namespace Kas::GameKa2 {
 
-/// Which characters' models glitch.
+/// The characters whose models glitch.
 struct Ka2CharaModelInfo : Message<Ka2CharaModelInfo> {
   WIRE(1, std::vector<bool>, BugFlag);
 };
 
-/// Whether sprites stay in a frame that brings none.
+/// Whether earlier sprites stay on the screen in frames for which the core sends none.
 struct Ka2PauseSpriteRelease : Message<Ka2PauseSpriteRelease> {
   WIRE(1, int32_t, ReleaseFlag);
 };

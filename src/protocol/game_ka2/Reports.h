@@ -34,7 +34,7 @@ struct Ka2ReportSkillExInfoList : Message<Ka2ReportSkillExInfoList> {
     WIRE(4, bool, IsGet);
   };
   WIRE(1, std::vector<Ka2ReportSkillExInfo>, SkillexList);
-  WIRE(1000, bool, CostTokens);  // as everything else that the player buys; only our own core tells it
+  WIRE(1000, bool, CostTokens);  // whether skills cost tokens, as other purchases do; only our own core sends it
 };
 
 struct Ka2ReportSkillExDetail : Message<Ka2ReportSkillExDetail> {

@@ -9,9 +9,9 @@ enum class LangType { Ja, ZhTw, En };
 
 /// One localised text.
 struct I18nMessage : Message<I18nMessage> {
-  WIRE(1, std::string, Id);  // several rows share one
+  WIRE(1, std::string, Id);  // shared by the rows of all languages and variants
   WIRE(2, std::string, Text);
-  WIRE(3, std::string, Tag);      // the family: the UI's texts use "T"
+  WIRE(3, std::string, Tag);      // the group of texts: "T" for the UI
   WIRE(4, std::string, Variant);  // empty for the default one
   WIRE(5, LangType, Lang);
 };
@@ -44,14 +44,14 @@ struct DebugMenuInfo : Message<DebugMenuInfo> {
   WIRE(4, std::string, Shortcut);
 };
 
-/// A place of the fast-travel map. Bit i of Flag1a opens it in chapter 1 at story progress i, bit i of Flag1b at 100 +
-/// i.
+/// A place of the fast-travel map. At some points of the story, the player arrives there by a door: in chapter 1, bit i
+/// of Flag1a stands for story progress i, and bit i of Flag1b for progress 30 + i in title 1, or 100 + i in title 2.
 struct FastTravelDesc : Message<FastTravelDesc> {
   WIRE(1, int32_t, Id);
-  WIRE(2, bool, Permanent);  // always open
+  WIRE(2, bool, Permanent);  // listed even if nobody is there
   WIRE(3, int32_t, Order);
   WIRE(4, int32_t, Parent);  // above 0, the place that it belongs to
-  WIRE(5, int32_t, From);    // these three tell the core where the player arrives
+  WIRE(5, int32_t, From);    // these three describe the door
   WIRE(6, int32_t, Door);
   WIRE(7, int32_t, Start);
   WIRE(8, int32_t, Flag1a);
@@ -95,7 +95,7 @@ struct Character : Message<Character> {
 struct ShinmitsuGallery : Message<ShinmitsuGallery> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, CharacterId);
-  WIRE(3, std::vector<int32_t>, ScriptIds);  // its events, in order
+  WIRE(3, std::vector<int32_t>, ScriptIds);  // the character's events, in order
   WIRE(4, int32_t, ImageY);
   WIRE(5, int32_t, ImageX);
 };
@@ -104,7 +104,7 @@ struct SuperArtGallery : Message<SuperArtGallery> {
   WIRE(1, int32_t, Id);
   WIRE(2, int32_t, MessageId);  // of the SuperArtGalleryMessage
   WIRE(3, std::string, ImageName);
-  WIRE(4, int32_t, Price);  // in medals
+  WIRE(4, int32_t, Price);  // in beads or tokens
 };
 
 struct SuperArtGalleryMessage : Message<SuperArtGalleryMessage> {

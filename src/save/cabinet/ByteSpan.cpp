@@ -64,9 +64,9 @@ bool ByteSpan::HasPrefix(const ByteSpan& prefix) const {
 int ByteSpan::CompareTo(const ByteSpan& other) const {
   if (IsEmpty() || other.IsEmpty()) return int(IsEmpty()) - int(other.IsEmpty());
   if (data_ == other.data_ && start_ == other.start_) return 0;
-  auto own = View(), its = other.View();
-  for (size_t i = 0; i < std::min(own.size(), its.size()); i++)
-    if (own[i] != its[i]) return its[i] - own[i];
+  auto bytes = View(), otherBytes = other.View();
+  for (size_t i = 0; i < std::min(bytes.size(), otherBytes.size()); i++)
+    if (bytes[i] != otherBytes[i]) return otherBytes[i] - bytes[i];
   return 0;
 }
 
@@ -83,8 +83,8 @@ std::string ByteSpan::ToString() const {
 }
 
 void ByteSpan::ValidateUnchanged() const {
-  auto before = std::exchange(hash_, 0);
-  if (GetHashCode() != before) throw std::runtime_error("Span changed! data=" + ToString());
+  auto previousHash = std::exchange(hash_, 0);
+  if (GetHashCode() != previousHash) throw std::runtime_error("Span changed! data=" + ToString());
 }
 
 }  // namespace Kas::QuillonCabinet

@@ -12,7 +12,7 @@ namespace Kas::QuillonCabinet {
 using Bytes = std::vector<uint8_t>;
 using ByteArray = std::shared_ptr<Bytes>;  // shared by spans, records and buffers
 
-/// A view of a slice of a shared byte array. The bytes of a frozen one never change, so nobody needs to copy them.
+/// A view of a slice of a shared byte array. The bytes of a frozen span never change, so it needn't be copied.
 class ByteSpan {
  public:
   ByteSpan() = default;
@@ -37,11 +37,12 @@ class ByteSpan {
 
   bool operator==(const ByteSpan& other) const;
   bool HasPrefix(const ByteSpan& prefix) const;
-  /// Larger bytes sort first; a span equals its own beginning, but the empty one comes last.
+  /// Compares for sorting: larger bytes come first. A span counts as equal to each prefix of it, but an empty span
+  /// comes last.
   int CompareTo(const ByteSpan& other) const;
   int32_t GetHashCode() const;
   std::string ToString() const;
-  /// Throws when the bytes have changed since their hash was taken.
+  /// Throws if the bytes have changed since their hash was taken.
   void ValidateUnchanged() const;
 
  private:
@@ -51,7 +52,7 @@ class ByteSpan {
   ByteArray data_;
   size_t start_ = 0;
   size_t length_ = 0;
-  mutable int32_t hash_ = 0;  // 0: not taken yet
+  mutable int32_t hash_ = 0;  // 0 until it is computed
   bool isFrozen_ = true;
 };
 

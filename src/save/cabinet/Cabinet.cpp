@@ -48,22 +48,22 @@ void Cabinet::Commit() {
   for (auto key : dirty_)
     if (records_.at(key).IsDeleted) Remove(key);
   dirty_.clear();
-  former_.clear();
+  previousValues_.clear();
 }
 
 void Cabinet::Revert() {
-  for (auto& [key, data] : former_)
+  for (auto& [key, data] : previousValues_)
     if (data) Insert(key, *data).IsDeleted = false;
     else Remove(key);
   dirty_.clear();
-  former_.clear();
+  previousValues_.clear();
 }
 
-Cabinet::Walk<Cabinet::KeyValuePair> Cabinet::All() const { return {*this, 0, LastKey, true}; }
+Cabinet::Range<Cabinet::KeyValuePair> Cabinet::All() const { return {*this, 0, LastKey, true}; }
 
-Cabinet::Walk<uint64_t> Cabinet::Keys() const { return {*this, 0, LastKey, true}; }
+Cabinet::Range<uint64_t> Cabinet::Keys() const { return {*this, 0, LastKey, true}; }
 
-Cabinet::Walk<Cabinet::KeyValuePair> Cabinet::GetPrefixed(CabinetKey prefix) const {
+Cabinet::Range<Cabinet::KeyValuePair> Cabinet::GetPrefixed(CabinetKey prefix) const {
   if (prefix.Position == 0) return All();
   return {*this, prefix.Value, prefix.EndOfPrefix() - 1, false};
 }
@@ -84,18 +84,18 @@ const Cabinet::Record* Cabinet::Find(uint64_t key) const {
 }
 
 Cabinet::Record& Cabinet::Insert(uint64_t key, const ByteSpan& data) {
-  auto [at, isNew] = records_.try_emplace(key);
+  auto [entry, isNew] = records_.try_emplace(key);
   if (isNew) version_++;
-  at->second.Data = data;
-  return at->second;
+  entry->second.Data = data;
+  return entry->second;
 }
 
 void Cabinet::Remove(uint64_t key) { version_ += int(records_.erase(key)); }
 
-/// For a record that is about to change.
+/// Call this before a record changes.
 void Cabinet::SetDirty(uint64_t key) {
   auto* record = Find(key);
-  bool isFirst = former_.try_emplace(key, record ? std::optional(record->Data) : std::nullopt).second;
+  bool isFirst = previousValues_.try_emplace(key, record ? std::optional(record->Data) : std::nullopt).second;
   if (isFirst) dirty_.push_back(key);
 }
 
@@ -104,33 +104,33 @@ void Cabinet::ClearAllRecords() {
   version_++;
   records_.clear();
   dirty_.clear();
-  former_.clear();
+  previousValues_.clear();
 }
 
 template <class Item>
-Cabinet::Walk<Item>::Iterator::Iterator(const Walk& walk, uint64_t first)
-    : walk_(walk), at_(walk.cabinet_.records_.lower_bound(first)), key_(first), version_(walk.cabinet_.version_) {
+Cabinet::Range<Item>::Iterator::Iterator(const Range& range, uint64_t first)
+    : range_(range), it_(range.cabinet_.records_.lower_bound(first)), key_(first), version_(range.cabinet_.version_) {
   SkipDeleted();
 }
 
 template <class Item>
-typename Cabinet::Walk<Item>::Iterator& Cabinet::Walk<Item>::Iterator::operator++() {
-  if (walk_.isChecked_ && version_ != walk_.cabinet_.version_)
+typename Cabinet::Range<Item>::Iterator& Cabinet::Range<Item>::Iterator::operator++() {
+  if (range_.throwsIfModified_ && version_ != range_.cabinet_.version_)
     throw InvalidOperation("Collection was modified after the enumerator was instantiated.");
-  at_ = walk_.cabinet_.records_.upper_bound(key_);  // by key, since a commit may have removed the record
+  it_ = range_.cabinet_.records_.upper_bound(key_);  // by key, since a commit may have removed the record
   SkipDeleted();
   return *this;
 }
 
 template <class Item>
-void Cabinet::Walk<Item>::Iterator::SkipDeleted() {
-  auto end = walk_.cabinet_.records_.end();
-  while (at_ != end && at_->second.IsDeleted) ++at_;
-  isOver_ = at_ == end || at_->first > walk_.last_;
-  if (!isOver_) key_ = at_->first;
+void Cabinet::Range<Item>::Iterator::SkipDeleted() {
+  auto end = range_.cabinet_.records_.end();
+  while (it_ != end && it_->second.IsDeleted) ++it_;
+  isAtEnd_ = it_ == end || it_->first > range_.last_;
+  if (!isAtEnd_) key_ = it_->first;
 }
 
-template class Cabinet::Walk<Cabinet::KeyValuePair>;
-template class Cabinet::Walk<uint64_t>;
+template class Cabinet::Range<Cabinet::KeyValuePair>;
+template class Cabinet::Range<uint64_t>;
 
 }  // namespace Kas::QuillonCabinet

@@ -12,15 +12,15 @@
 
 namespace Kas::QuillonCabinet {
 
-/// What opening a damaged log found.
+/// The result of opening a damaged log.
 struct RecoveryInfo {
-  int CommitId = 0;  // the last one kept
+  int CommitId = 0;  // the last commit that could be kept
   std::string Message;
   size_t LastValidCommitPosition = 0;
 };
 
-/// An ordered map from 64-bit keys to bytes, whose changes are written to its storage commit by commit.
-/// It and its storage belong to one thread.
+/// An ordered map from 64-bit keys to bytes, whose changes are written to its storage commit by commit. Only one thread
+/// may use a cabinet and its storage.
 class Cabinet {
  public:
   class IStorage;
@@ -31,14 +31,14 @@ class Cabinet {
   struct Chunk;
   struct KeyValuePair;
   template <class Item>
-  class Walk;
+  class Range;
 
   static constexpr int Version = 1;
 
   /// Reads what the storage holds.
   explicit Cabinet(std::shared_ptr<IStorage> storage);
-  explicit Cabinet(size_t size);
-  explicit Cabinet(ByteArray buffer);
+  explicit Cabinet(size_t size);       // in memory only, with this initial capacity in bytes
+  explicit Cabinet(ByteArray buffer);  // in memory only, read from a log
   Cabinet(const Cabinet&) = delete;
 
   ByteSpan Get(CabinetKey key) const;
@@ -47,14 +47,14 @@ class Cabinet {
   bool Exist(CabinetKey key) const;
   /// Writes all changes as one. When that fails they stay, and the next commit writes them again.
   void Commit();
-  /// Takes back all changes since the last commit.
+  /// Undoes all changes since the last commit.
   void Revert();
 
-  /// Lazy walks in key order. Changing and deleting records meanwhile is allowed; a new key ends a walk over all
-  /// records with an error.
-  Walk<KeyValuePair> All() const;
-  Walk<uint64_t> Keys() const;
-  Walk<KeyValuePair> GetPrefixed(CabinetKey prefix) const;
+  /// Iterate over records in key order, looking up each one when it is reached. Records may be changed and deleted
+  /// meanwhile, but a new key ends an iteration over all records with an error.
+  Range<KeyValuePair> All() const;
+  Range<uint64_t> Keys() const;
+  Range<KeyValuePair> GetPrefixed(CabinetKey prefix) const;
 
   size_t Count() const;
   size_t DirtyCount() const { return dirty_.size(); }
@@ -68,7 +68,7 @@ class Cabinet {
  private:
   struct Record {
     ByteSpan Data;
-    bool IsDeleted = false;  // since the last commit, which removes it
+    bool IsDeleted = false;  // deleted since the last commit; the next one removes it
   };
 
   const Record* Find(uint64_t key) const;
@@ -78,19 +78,19 @@ class Cabinet {
   void ClearAllRecords();
 
   std::map<uint64_t, Record> records_;
-  std::vector<uint64_t> dirty_;                         // in the order of their first change
-  std::map<uint64_t, std::optional<ByteSpan>> former_;  // what those were before it; none: they weren't there
+  std::vector<uint64_t> dirty_;                                 // changed keys, in the order of their first change
+  std::map<uint64_t, std::optional<ByteSpan>> previousValues_;  // their values before that change; none for new keys
   int commitId_ = 0;
   int version_ = 0;  // counts new and removed keys
   std::optional<RecoveryInfo> recoveryInfo_;
   std::shared_ptr<IStorage> storage_;
 };
 
-/// Where a cabinet keeps its log.
+/// The storage of a cabinet's log.
 class Cabinet::IStorage {
  public:
   virtual ~IStorage() = default;
-  /// Binds it to the cabinet, once, and reads the existing log into it.
+  /// Connects it to the cabinet, once, and reads the existing log into the cabinet.
   virtual void Connect(Cabinet& cabinet) = 0;
   virtual void Commit() = 0;
 };
@@ -102,27 +102,27 @@ struct Cabinet::KeyValuePair {
 
 /// The live records in key order, looked up step by step.
 template <class Item>
-class Cabinet::Walk {
+class Cabinet::Range {
  public:
   class Iterator {
    public:
     Item operator*() const {
-      if constexpr (std::is_same_v<Item, uint64_t>) return at_->first;
-      else return {at_->first, at_->second.Data};
+      if constexpr (std::is_same_v<Item, uint64_t>) return it_->first;
+      else return {it_->first, it_->second.Data};
     }
     Iterator& operator++();
-    bool operator==(std::default_sentinel_t) const { return isOver_; }
+    bool operator==(std::default_sentinel_t) const { return isAtEnd_; }
 
    private:
-    friend class Walk;
-    Iterator(const Walk& walk, uint64_t first);
+    friend class Range;
+    Iterator(const Range& range, uint64_t first);
     void SkipDeleted();
 
-    const Walk& walk_;
-    std::map<uint64_t, Record>::const_iterator at_;
+    const Range& range_;
+    std::map<uint64_t, Record>::const_iterator it_;
     uint64_t key_;
     int version_;
-    bool isOver_ = false;
+    bool isAtEnd_ = false;
   };
 
   Iterator begin() const { return {*this, first_}; }
@@ -130,13 +130,13 @@ class Cabinet::Walk {
 
  private:
   friend class Cabinet;
-  Walk(const Cabinet& cabinet, uint64_t first, uint64_t last, bool isChecked)
-      : cabinet_(cabinet), first_(first), last_(last), isChecked_(isChecked) {}
+  Range(const Cabinet& cabinet, uint64_t first, uint64_t last, bool throwsIfModified)
+      : cabinet_(cabinet), first_(first), last_(last), throwsIfModified_(throwsIfModified) {}
 
   const Cabinet& cabinet_;
   uint64_t first_;
   uint64_t last_;
-  bool isChecked_;  // ends with an error when keys come or go
+  bool throwsIfModified_;  // that is, if keys were added or removed meanwhile
 };
 
 }  // namespace Kas::QuillonCabinet

@@ -9,16 +9,16 @@
 
 namespace Kas::QuillonCabinet {
 
-static constexpr int MaxCopies = 3;
-static constexpr size_t Margin = 64 << 10;  // what a file takes on a disk beside its contents, at most
+static constexpr int MaxBackups = 3;
+static constexpr size_t Margin = 64 << 10;  // the most that a file takes on a disk beyond its contents
 
-/// For what may fail without harm, since it is made good before the next commit.
+/// Runs a call that may fail without harm, since the next commit makes up for it.
 template <class Call>
-static void Try(const char* what, Call call) {
+static void Try(const char* action, Call call) {
   try {
     call();
   } catch (const std::system_error& error) {
-    Logger::Log("Can't {}: {}", what, error.what());
+    Logger::Log("Can't {}: {}", action, error.what());
   }
 }
 
@@ -50,10 +50,10 @@ void Cabinet::FileStorage::Connect(Cabinet& cabinet) {
   else Try("open", [this] { PrepareWriting(); });
 }
 
-/// The folder is locked, since the file itself is replaced now and then. Who removes or restores the whole folder
-/// leaves us with the former one's lock, while another copy of the game may get the new one's.
+/// Locks the folder, since the file itself is replaced now and then. If somebody replaces the folder, we still hold the
+/// old one's lock, while another copy of the game may lock the new one.
 void Cabinet::FileStorage::Lock() {
-  lock_.reset();  // it would be in our own way, should it be the same folder after all
+  lock_.reset();  // our own lock would stop us if this is still the same folder
   lock_ = files_.TryLockFolder(path_);
   if (lock_) return;
   file_.reset();  // it is the other copy's now
@@ -64,12 +64,12 @@ void Cabinet::FileStorage::Lock() {
 /// Takes over what the files hold. Changes that weren't committed yet stay on top.
 void Cabinet::FileStorage::ReadLogs() {
   auto log = Load(path_);
-  auto previous = Reader::HasSoundStart(log) ? nullptr : Load(PrevFilePath());
+  auto previous = Reader::HasIntactStart(log) ? nullptr : Load(PrevFilePath());
   std::vector<std::pair<uint64_t, Record>> changes;
   for (auto key : cabinet_->dirty_) changes.emplace_back(key, cabinet_->records_.at(key));
   cabinet_->ClearAllRecords();
   cabinet_->recoveryInfo_.reset();
-  keepAs_.clear();
+  backupSuffix_.clear();
 
   if (previous) ReadLog(previous);
   auto hasPrevious = cabinet_->commitId_ != 0;
@@ -84,11 +84,11 @@ void Cabinet::FileStorage::ReadLogs() {
   if (!info) return;
   Logger::Log("Damaged after byte {}: {}", info->LastValidCommitPosition, info->Message);
   needsReplacing_ = true;
-  if (!log->empty()) keepAs_ = ".bad";
-  if (lock_ && OnFinding) OnFinding(Finding::Damaged);  // without the lock it may only be in the middle of a commit
+  if (!log->empty()) backupSuffix_ = ".bad";
+  if (lock_ && OnFinding) OnFinding(Finding::Damaged);  // without the lock, another copy may just be writing a commit
 }
 
-/// Reads what can be read, and notes where the log goes on.
+/// Reads what can be read, and notes where the next commit has to go.
 void Cabinet::FileStorage::ReadLog(const ByteArray& log) {
   Reader reader(cabinet_, log);
   auto hasHeader = log->size() >= Writer::GetHeaderSize() && reader.ReadHeader();
@@ -97,14 +97,14 @@ void Cabinet::FileStorage::ReadLog(const ByteArray& log) {
   if (info) cabinet_->recoveryInfo_ = info;
   length_ = std::max(reader.GetLastSucceededPosition(), Writer::GetHeaderSize());
   needsReplacing_ = log->empty();
-  isSound_ = length_ == log->size();
+  isIntact_ = length_ == log->size();
 }
 
 ByteArray Cabinet::FileStorage::Load(const std::string& path) {
   try {
     return std::make_shared<Bytes>(files_.ReadAll(path));
   } catch (const std::system_error& error) {
-    if (error.code() != std::errc::no_such_file_or_directory) throw;  // it is there: nothing may take its place
+    if (error.code() != std::errc::no_such_file_or_directory) throw;  // the file exists, so it mustn't be replaced
     return std::make_shared<Bytes>();
   }
 }
@@ -116,30 +116,30 @@ void Cabinet::FileStorage::Commit() {
     PrepareWriting();
     Append();
   } catch (const std::system_error& error) {
-    if (openError_ || !NativeFileSystem::IsFull(error.code())) throw;
+    if (openError_ || !NativeFileSystem::IsDiskFull(error.code())) throw;
     Logger::Log("{}: the log is shortened", error.what());
-    CommitShrunk();
+    CommitCompacted();
     return;
   }
   if (EnableRebuild)
     Try("rebuild", [this] {
-      if (length_ > rebuildThreshold_ || IsRoomShort()) Rebuild();
+      if (length_ > rebuildThreshold_ || IsDiskSpaceLow()) Rebuild();
     });
 }
 
-void Cabinet::FileStorage::KeepLock() {
+void Cabinet::FileStorage::RenewLock() {
   CheckState();
   try {
-    if (lock_ && lock_->IsInPlace()) return;
+    if (lock_ && lock_->IsValid()) return;
     Lock();
     if (openError_) PrepareWriting();
   } catch (const std::system_error&) {
-    // the next commit tries again, and tells why it can't
+    // the next commit tries again, and reports why it can't write
   }
 }
 
-/// Whether a shorter log just fits on the disk. Soon it may not.
-bool Cabinet::FileStorage::IsRoomShort() const {
+/// Whether the disk has just enough space for a rebuilt log now, and may soon have too little.
+bool Cabinet::FileStorage::IsDiskSpaceLow() const {
   auto needed = writer_->GetDumpSize(true) + Margin;
   if (length_ < 2 * needed) return false;
   auto free = files_.GetFreeSpace(path_);
@@ -150,7 +150,7 @@ void Cabinet::FileStorage::Append() {
   auto size = writer_->GetCommitSize(false, true);
   if (size > buffer_->size()) buffer_->resize(size);
   writer_->Reset();
-  auto formerId = cabinet_->commitId_;
+  auto previousId = cabinet_->commitId_;
   writer_->Commit();
 
   auto chunk = std::span<const uint8_t>(*buffer_).first(writer_->Position());
@@ -158,17 +158,17 @@ void Cabinet::FileStorage::Append() {
     file_->Write(length_, chunk);
     if (flushOnCommit_) file_->Flush();
   } catch (const std::system_error&) {
-    cabinet_->commitId_ = formerId;
-    isSound_ = false;
-    Try("take back a commit", [this] { Mend(); });
+    cabinet_->commitId_ = previousId;
+    isIntact_ = false;
+    Try("take back a commit", [this] { Repair(); });
     throw;
   }
   length_ += chunk.size();
   if (OnCommit) OnCommit(cabinet_->commitId_, chunk);
 }
 
-/// Writes the changes as part of a new log, in the room that the previous file leaves.
-void Cabinet::FileStorage::CommitShrunk() {
+/// Writes the changes as part of a new log, in the space that deleting the previous file frees.
+void Cabinet::FileStorage::CommitCompacted() {
   if (!needsReplacing_) files_.Delete(PrevFilePath());  // a damaged log may still need it
   cabinet_->commitId_++;
   auto log = MakeLog();
@@ -185,11 +185,11 @@ void Cabinet::FileStorage::CommitShrunk() {
 void Cabinet::FileStorage::Rebuild() {
   CheckState();
   PrepareWriting();
-  auto keepsPrevious = !IsRoomShort();
+  auto keepsPrevious = !IsDiskSpaceLow();
   auto log = MakeLog();
   Replace(log, [&] {
     files_.Delete(PrevFilePath());
-    if (keepsPrevious) Keep(PrevFilePath());
+    if (keepsPrevious) BackUp(PrevFilePath());
   });
   FlushFolder();
   rebuildThreshold_ = std::max(minSize_, size_t(factor_ * float(log->size())));
@@ -202,7 +202,7 @@ std::function<ByteArray()> Cabinet::FileStorage::OpenLog() {
   std::shared_ptr file = files_.Open(path_, NativeFileSystem::Mode::Read);
   return [file, length = length_] {
     auto log = std::make_shared<Bytes>(file->ReadAll());
-    log->resize(std::min(log->size(), length));  // what came later isn't whole perhaps
+    log->resize(std::min(log->size(), length));  // later commits may still be incomplete
     return log;
   };
 }
@@ -218,35 +218,35 @@ void Cabinet::FileStorage::CheckState() const {
   if (isDisposed_) throw InvalidOperation("FileStorage already disposed");
 }
 
-/// Whatever failed earlier is made good before anything new is written.
+/// Repairs what failed earlier, before anything new is written.
 void Cabinet::FileStorage::PrepareWriting() {
-  if (!lock_ || !lock_->IsInPlace()) Lock();
+  if (!lock_ || !lock_->IsValid()) Lock();
   if (openError_) {
     ReadLogs();  // another copy of the game may have saved since
     openError_.reset();
   }
   if (!file_ && !needsReplacing_) file_ = files_.Open(path_, NativeFileSystem::Mode::Write);
   if (file_) LookForChanges();
-  if (!isSound_ || needsReplacing_) Mend();
+  if (!isIntact_ || needsReplacing_) Repair();
   FlushFolder();
 }
 
-/// A program that copies files, or a player who restores one, knows nothing of our lock.
+/// Looks for changes by others: a program that copies files, or a player who restores one, ignores our lock.
 void Cabinet::FileStorage::LookForChanges() {
-  auto found = files_.GetIdentity(path_);
-  auto isOurs = found.IsSameFile(file_->GetIdentity()) && found.Length >= length_;
-  if (isOurs && (!isSound_ || found.Length == length_)) return;
+  auto current = files_.GetIdentity(path_);
+  auto isOurs = current.IsSameFile(file_->GetIdentity()) && current.Length >= length_;
+  if (isOurs && (!isIntact_ || current.Length == length_)) return;
   Logger::Log("{} was changed by somebody else", path_);
-  if (found.Node != 0) keepAs_ = ".foreign";
+  if (current.Node != 0) backupSuffix_ = ".foreign";
   if (!std::exchange(needsReplacing_, true) && OnFinding) OnFinding(Finding::Foreign);
 }
 
-void Cabinet::FileStorage::Mend() {
+void Cabinet::FileStorage::Repair() {
   if (!needsReplacing_) {
     try {
       file_->Truncate(length_);
       file_->Flush();
-      isSound_ = true;
+      isIntact_ = true;
       return;
     } catch (const std::system_error& error) {
       Logger::Log("Can't cut the log: {}", error.what());
@@ -256,24 +256,25 @@ void Cabinet::FileStorage::Mend() {
   Replace(MakeLog(), {});
 }
 
-/// Keeps the present log under one more name.
-void Cabinet::FileStorage::Keep(const std::string& name) {
+/// Keeps the current log under another name, too.
+void Cabinet::FileStorage::BackUp(const std::string& name) {
   try {
     files_.Link(path_, name);
   } catch (const std::system_error&) {  // some file systems have no links
-    files_.WriteWhole(name, files_.ReadAll(path_));
+    files_.WriteAtomically(name, files_.ReadAll(path_));
   }
 }
 
-void Cabinet::FileStorage::KeepAmongNewest(const std::string& suffix) {
+/// Backs up the current log under this suffix. Older backups move up by one number; at most MaxBackups are kept.
+void Cabinet::FileStorage::RotateBackups(const std::string& suffix) {
   auto getName = [&](int number) { return path_ + suffix + (number > 1 ? std::to_string(number) : ""); };
   int number = 1;
-  while (number < MaxCopies && files_.Exists(getName(number))) number++;
+  while (number < MaxBackups && files_.Exists(getName(number))) number++;
   for (; number > 1; number--) files_.Move(getName(number - 1), getName(number));
-  Keep(getName(1));
+  BackUp(getName(1));
 }
 
-/// The whole log as it is now: a header and, unless nothing was ever stored, one chunk.
+/// Returns the whole log as it is now: a header and, unless nothing was ever stored, one chunk.
 ByteArray Cabinet::FileStorage::MakeLog() {
   auto isNew = cabinet_->commitId_ == 0 && cabinet_->records_.empty();
   auto size = isNew ? Writer::GetHeaderSize() : writer_->GetDumpSize(true);
@@ -284,15 +285,15 @@ ByteArray Cabinet::FileStorage::MakeLog() {
   return log;
 }
 
-/// Its folder has to be flushed before the next commit counts as written.
+/// Call FlushFolder afterwards, before the next commit counts as written.
 void Cabinet::FileStorage::Replace(const ByteArray& log, const std::function<void()>& beforeMove) {
   file_ = files_.Replace(path_, *log, [&] {
-    if (!keepAs_.empty()) KeepAmongNewest(keepAs_);
-    keepAs_.clear();
+    if (!backupSuffix_.empty()) RotateBackups(backupSuffix_);
+    backupSuffix_.clear();
     if (beforeMove) beforeMove();
   });
   length_ = log->size();
-  isSound_ = true;
+  isIntact_ = true;
   needsReplacing_ = false;
   isFolderFlushed_ = false;
 }

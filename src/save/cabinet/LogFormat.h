@@ -14,7 +14,7 @@ namespace Kas::QuillonCabinet::LogFormat {
 inline constexpr std::array<uint8_t, 3> Header{'Q', 'C', 1};
 inline constexpr size_t CrcSize = 4;
 
-/// The values from which a varint takes one byte more. They are one below the usual ones.
+/// From each of these values on, a varint takes one byte more. They are one lower than in the usual encoding.
 inline constexpr std::array<uint32_t, 3> VarintSteps{127, 16383, 2097151};
 inline constexpr uint32_t MaxVarint = 268435454;
 

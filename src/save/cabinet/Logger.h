@@ -6,7 +6,7 @@
 
 namespace Kas::QuillonCabinet {
 
-/// Where the store's log lines go.
+/// Writes the store's log lines.
 struct Logger {
   static inline bool LogEnabled = true;
   static inline std::function<void(const std::string&)> LogFunc = [](const std::string& text) {

@@ -21,10 +21,10 @@ void Cabinet::MemoryStorage::Connect(Cabinet& cabinet) {
   auto end = hasInitialData_ ? ReadLog() : 0;
   writer_.emplace(cabinet, buffer_, end);
   if (end == 0) writer_->WriteHeader();
-  else if (cabinet.recoveryInfo_) Rebuild();  // the log goes on behind whole chunks only
+  else if (cabinet.recoveryInfo_) Rebuild();  // commits may only follow intact chunks
 }
 
-/// Returns where the log goes on; 0 when there is none.
+/// Returns where the next commit has to go; 0 when there is no log.
 size_t Cabinet::MemoryStorage::ReadLog() {
   Reader reader(cabinet_, buffer_);
   if (!reader.ReadHeader()) {

@@ -7,7 +7,7 @@ namespace Kas::QuillonCabinet {
 /// Keeps the log in a buffer that grows.
 class Cabinet::MemoryStorage : public Cabinet::IStorage {
  public:
-  /// It takes over the initial bytes, which nobody may change afterwards.
+  /// Takes over the initial bytes, which nobody may change afterwards.
   MemoryStorage(size_t minSize, size_t maxInitialSize, ByteArray initial = {});
 
   void Connect(Cabinet& cabinet) override;

@@ -17,7 +17,7 @@ bool Cabinet::Reader::ReadHeader() {
   return true;
 }
 
-bool Cabinet::Reader::HasSoundStart(const ByteArray& log) {
+bool Cabinet::Reader::HasIntactStart(const ByteArray& log) {
   constexpr auto start = LogFormat::Header.size();
   return Reader(nullptr, log).FindChunk(start, start + 1) == start;
 }
@@ -28,15 +28,15 @@ void Cabinet::Reader::Read(bool shareAllSpan) {
 }
 
 void Cabinet::Reader::ReadChunk(bool shareSpan) {
-  auto frame = ReadFrame(position_);
-  if (!frame) throw RecoverableException("Invalid chunk size");
-  if (auto computed = CalcCrc(*frame); computed != frame->Crc)
-    throw InvalidCrcException(fmt::format("Invalid CRC error, saved {} but {}", frame->Crc, computed));
-  if (!HasWholeEntries(*frame)) throw RecoverableException("Invalid record");
-  if (lastId_ != 0 && frame->CommitId != lastId_ + 1)
-    throw RecoverableException(fmt::format("Invalid commit ID, expect {} but {}", lastId_ + 1, frame->CommitId));
+  auto layout = ReadChunkLayout(position_);
+  if (!layout) throw RecoverableException("Invalid chunk size");
+  if (auto computed = CalcCrc(*layout); computed != layout->Crc)
+    throw InvalidCrcException(fmt::format("Invalid CRC error, saved {} but {}", layout->Crc, computed));
+  if (!HasValidEntries(*layout)) throw RecoverableException("Invalid record");
+  if (lastId_ != 0 && layout->CommitId != lastId_ + 1)
+    throw RecoverableException(fmt::format("Invalid commit ID, expect {} but {}", lastId_ + 1, layout->CommitId));
 
-  for (position_ = frame->Records; position_ < frame->End;) {
+  for (position_ = layout->Records; position_ < layout->End;) {
     auto entry = ReadEntry();
     if (entry.IsDeletion) {
       cabinet_->Remove(entry.Key);
@@ -45,7 +45,7 @@ void Cabinet::Reader::ReadChunk(bool shareSpan) {
     ByteSpan data(buffer_, entry.Start, entry.Length, true);
     cabinet_->Insert(entry.Key, shareSpan ? data : data.Unshare());
   }
-  lastId_ = frame->CommitId;
+  lastId_ = layout->CommitId;
   cabinet_->commitId_ = std::max(cabinet_->commitId_, lastId_);
   lastSucceededPosition_ = position_;
 }
@@ -63,18 +63,18 @@ std::optional<RecoveryInfo> Cabinet::Reader::ReadWithRecovery(bool shareAllSpan)
     }
     if (!info) info = {0, fault, lastSucceededPosition_};
     position_ = FindChunk(std::max(start, lastSucceededPosition_), buffer_->size());
-    lastId_ = 0;  // it needn't follow on what was read
+    lastId_ = 0;  // the next chunk needn't follow the last chunk that was read
   }
   if (info) info->CommitId = cabinet_->commitId_;
   return info;
 }
 
-/// The first whole chunk from a position on whose number is higher than the last one's; the limit when there is none.
-/// Nearly every wrong place is told by its lengths, so that few checksums are taken.
+/// Finds the first intact chunk from a position on with a commit id above the last chunk's, or returns the limit.
+/// Lengths rule out nearly every wrong position, so few checksums are needed.
 size_t Cabinet::Reader::FindChunk(size_t position, size_t limit) {
   for (; position < limit; position++) {
-    auto frame = ReadFrame(position);
-    if (frame && frame->CommitId > lastId_ && HasWholeEntries(*frame) && CalcCrc(*frame) == frame->Crc) break;
+    auto layout = ReadChunkLayout(position);
+    if (layout && layout->CommitId > lastId_ && HasValidEntries(*layout) && CalcCrc(*layout) == layout->Crc) break;
   }
   return position;
 }
@@ -88,46 +88,46 @@ std::vector<Cabinet::Chunk> Cabinet::Reader::SplitChunk() {
   std::vector<Chunk> chunks;
   while (position_ < buffer_->size() && (*buffer_)[position_] != 0) {
     auto start = position_;
-    auto frame = ReadFrame(start);
-    if (!frame) throw RecoverableException("Invalid chunk size");
-    auto id = frame->CommitId;
+    auto layout = ReadChunkLayout(start);
+    if (!layout) throw RecoverableException("Invalid chunk size");
+    auto id = layout->CommitId;
     if (!chunks.empty() && id != chunks.back().CommitId + 1)
       throw std::runtime_error(fmt::format("Invalid commit ID, expect {} but {}", chunks.back().CommitId + 1, id));
-    chunks.push_back({id, frame->Crc, {buffer_, start, frame->End - start, false}});
-    position_ = frame->End;
+    chunks.push_back({id, layout->Crc, {buffer_, start, layout->End - start, false}});
+    position_ = layout->End;
   }
   return chunks;
 }
 
-/// None when its lengths don't fit.
-std::optional<Cabinet::Reader::Frame> Cabinet::Reader::ReadFrame(size_t position) {
+/// Reads where the parts of the chunk at a position are. Returns none if their lengths don't fit.
+std::optional<Cabinet::Reader::ChunkLayout> Cabinet::Reader::ReadChunkLayout(size_t position) {
   position_ = position;
   end_ = buffer_->size();
-  isWhole_ = true;
+  isValid_ = true;
   auto size = ReadInt();
-  if (!isWhole_ || size > end_ - position_) return {};
+  if (!isValid_ || size > end_ - position_) return {};
   end_ = position_ + size;
   auto crc = ReadFixedInt();
-  auto checked = position_;
+  auto crcStart = position_;
   auto id = ReadInt();
-  if (!isWhole_ || id >= LogFormat::MaxVarint) return {};  // no commit could follow that id
-  return Frame{checked, position_, end_, crc, int(id)};
+  if (!isValid_ || id >= LogFormat::MaxVarint) return {};  // no commit could follow that id
+  return ChunkLayout{crcStart, position_, end_, crc, int(id)};
 }
 
-bool Cabinet::Reader::HasWholeEntries(const Frame& frame) {
-  position_ = frame.Records;
-  end_ = frame.End;
-  while (isWhole_ && position_ < end_) ReadEntry();
-  return isWhole_;
+bool Cabinet::Reader::HasValidEntries(const ChunkLayout& layout) {
+  position_ = layout.Records;
+  end_ = layout.End;
+  while (isValid_ && position_ < end_) ReadEntry();
+  return isValid_;
 }
 
-uint32_t Cabinet::Reader::CalcCrc(const Frame& frame) const {
-  return Crc32::Calc(*buffer_, frame.Checked, frame.End - frame.Checked);
+uint32_t Cabinet::Reader::CalcCrc(const ChunkLayout& layout) const {
+  return Crc32::Calc(*buffer_, layout.CrcStart, layout.End - layout.CrcStart);
 }
 
 uint8_t Cabinet::Reader::ReadByte() {
-  isWhole_ &= position_ < end_;
-  return isWhole_ ? (*buffer_)[position_++] : 0;
+  isValid_ &= position_ < end_;
+  return isValid_ ? (*buffer_)[position_++] : 0;
 }
 
 uint32_t Cabinet::Reader::ReadFixedInt() {
@@ -143,15 +143,15 @@ uint32_t Cabinet::Reader::ReadInt() {
     value |= uint32_t(byte & 0x7F) << shift;
     if (byte < 0x80) return value;
   }
-  isWhole_ = false;
+  isValid_ = false;
   return 0;
 }
 
 uint64_t Cabinet::Reader::ReadKey() {
   auto length = ReadInt();
-  isWhole_ &= length >= 1 && length <= CabinetKey::UInt64MaxLength + 1;
+  isValid_ &= length >= 1 && length <= CabinetKey::UInt64MaxLength + 1;
   uint64_t key = 0;
-  for (int shift = 56; isWhole_ && length > 1; length--, shift -= 8) key |= uint64_t(ReadByte()) << shift;
+  for (int shift = 56; isValid_ && length > 1; length--, shift -= 8) key |= uint64_t(ReadByte()) << shift;
   return key;
 }
 
@@ -159,8 +159,8 @@ Cabinet::Reader::Entry Cabinet::Reader::ReadEntry() {
   auto key = ReadKey();
   if (position_ < end_ && (*buffer_)[position_] == 0) return {key, position_++, 0, true};
   auto length = ReadInt();
-  isWhole_ &= length >= 1 && length - 1 <= end_ - position_;
-  if (!isWhole_) return {};
+  isValid_ &= length >= 1 && length - 1 <= end_ - position_;
+  if (!isValid_) return {};
   position_ += length - 1;
   return {key, position_ - (length - 1), length - 1, false};
 }

@@ -6,7 +6,7 @@
 
 namespace Kas::QuillonCabinet {
 
-/// One commit as it stands in the log, from its size field to its last record.
+/// One commit exactly as it is in the log, from its size field to its last record.
 struct Cabinet::Chunk {
   int CommitId;
   uint32_t Crc32;
@@ -26,24 +26,24 @@ class Cabinet::Reader {
   Reader(Cabinet* cabinet, ByteArray buffer, size_t position = 0)
       : cabinet_(cabinet), buffer_(std::move(buffer)), position_(position) {}
 
-  /// A buffer shorter than a header passes, and nothing of it is taken.
+  /// Whether the header is valid. A buffer shorter than a header counts as valid, and is left unread.
   bool ReadHeader();
-  /// Applies the chunks up to the end mark or the end. The first one's values share the buffer; those of the others do
-  /// so when asked for. Throws at a damaged chunk, of which nothing is applied.
+  /// Applies the chunks up to the end mark or the buffer's end. Values are copied, except those of the first chunk:
+  /// they refer to the buffer, as all do with shareAllSpan. Throws at a damaged chunk, and applies nothing of it.
   void Read(bool shareAllSpan);
-  /// Applies every chunk that is whole, leaves out what is damaged between them, and tells of it.
+  /// Applies every intact chunk, skips what is damaged between them, and reports it.
   std::optional<RecoveryInfo> ReadWithRecovery(bool shareAllSpan);
-  /// The end of the last chunk applied; 0 before the first.
+  /// Returns the end position of the last chunk that was applied; 0 before the first.
   size_t GetLastSucceededPosition() const { return lastSucceededPosition_; }
-  /// Whether the log's first chunk is whole, which the later ones build on.
-  static bool HasSoundStart(const ByteArray& log);
+  /// Whether the log's first chunk, on which the later ones build, is intact.
+  static bool HasIntactStart(const ByteArray& log);
 
   std::vector<Chunk> SplitChunk();
 
  private:
-  /// Where a chunk's parts lie.
-  struct Frame {
-    size_t Checked, Records, End;  // the checksum covers everything from the first on
+  /// The positions of a chunk's parts.
+  struct ChunkLayout {
+    size_t CrcStart, Records, End;  // the checksum covers everything from CrcStart on
     uint32_t Crc;
     int CommitId;
   };
@@ -53,16 +53,16 @@ class Cabinet::Reader {
     bool IsDeletion;
   };
 
-  // These never throw. What doesn't fit clears isWhole_.
+  // These never throw. Invalid data clears isValid_.
   uint8_t ReadByte();
   uint32_t ReadFixedInt();
   uint32_t ReadInt();
   uint64_t ReadKey();
   Entry ReadEntry();
 
-  std::optional<Frame> ReadFrame(size_t position);
-  bool HasWholeEntries(const Frame& frame);
-  uint32_t CalcCrc(const Frame& frame) const;
+  std::optional<ChunkLayout> ReadChunkLayout(size_t position);
+  bool HasValidEntries(const ChunkLayout& layout);
+  uint32_t CalcCrc(const ChunkLayout& layout) const;
   void ReadChunk(bool shareSpan);
   size_t FindChunk(size_t position, size_t limit);
   bool IsPadding() const;
@@ -70,8 +70,8 @@ class Cabinet::Reader {
   Cabinet* cabinet_;
   ByteArray buffer_;
   size_t position_;
-  size_t end_ = 0;  // no read goes beyond it
-  bool isWhole_ = true;
+  size_t end_ = 0;  // reading stops here
+  bool isValid_ = true;
   size_t lastSucceededPosition_ = 0;
   int lastId_ = 0;  // 0 before the first chunk
 };

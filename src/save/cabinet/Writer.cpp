@@ -15,7 +15,8 @@ size_t Cabinet::Writer::PutHeader(Bytes& buffer, size_t position) {
   return position + GetHeaderSize();
 }
 
-/// A commit takes the changes, the latest first; a dump takes the live records in key order.
+/// Calls a function for each record to be written: for a commit, the changes, the latest first; for a dump, the live
+/// records in key order.
 template <class Call>
 void Cabinet::Writer::ForEachRecord(bool isDump, Call call) const {
   if (isDump) {

@@ -15,11 +15,11 @@ class Cabinet::Writer {
   static size_t PutHeader(Bytes& buffer, size_t position);
   void WriteHeader() { position_ = PutHeader(*buffer_, position_); }
 
-  /// The size of the chunk to come without its size field; with the header, the size of everything.
+  /// Returns the size of the next chunk without its size field; with the header, includes that field, too.
   size_t GetCommitSize(bool isDump, bool withHeader) const;
   size_t GetDumpSize(bool withHeader) const { return GetCommitSize(true, withHeader); }
 
-  /// Appends the changes and raises the commit id; false when there are none.
+  /// Appends the changes and raises the commit id. Returns false if there are no changes.
   bool Commit(bool isDump = false);
   /// Appends all live records, which from then on share the buffer.
   bool Dump() { return Commit(true); }

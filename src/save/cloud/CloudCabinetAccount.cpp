@@ -14,10 +14,10 @@
 
 namespace Kas {
 
-static constexpr const char* salt = "q7Rk2mZv9TbX4cWn";  // only shows accidents; it must stay as it is
+static constexpr const char* salt = "q7Rk2mZv9TbX4cWn";  // only for detecting accidental changes; must stay as it is
 
 template <size_t Size>
-static std::array<uint8_t, Size> DrawBytes() {
+static std::array<uint8_t, Size> MakeRandomBytes() {
   std::array<uint8_t, Size> bytes;
   if (RAND_bytes(bytes.data(), Size) != 1) throw std::runtime_error("the system gives no random numbers");
   return bytes;
@@ -30,12 +30,12 @@ static std::string ToBase64(std::span<const uint8_t> bytes) {
 }
 
 CloudCabinetAccount::CloudCabinetAccount() {
-  auto [a, b, c, d] = DrawBytes<4>();
+  auto [a, b, c, d] = MakeRandomBytes<4>();
   id_ = a | b << 8 | c << 16 | (d & 0x7F) << 24;
-  secret_ = ToBase64(DrawBytes<16>());
+  secret_ = ToBase64(MakeRandomBytes<16>());
 }
 
-/// Version, id, secret and hash.
+/// The string consists of version, id, secret and hash, separated by colons.
 CloudCabinetAccount::CloudCabinetAccount(const std::string& text) {
   auto fields = Split(text, ':');
   if (fields.size() != 4) throw std::runtime_error("Invalid cloud cabinet format");
@@ -70,7 +70,7 @@ CloudCabinetAccount CloudCabinetAccount::Create(const std::string& file) {
   if (files.Exists(file)) files.Move(file, files.GetFreeName(file + ".bad"));
   CloudCabinetAccount account;
   auto text = account.Serialize();
-  files.WriteWhole(file, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+  files.WriteAtomically(file, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
   return account;
 }
 

@@ -4,16 +4,17 @@
 
 namespace Kas {
 
-/// Who this installation is on the save server: an id, and the secret that proves it.
+/// This installation's account on the save server: an id, and the secret that proves that it is the owner.
 class CloudCabinetAccount {
  public:
-  CloudCabinetAccount();  // drawn by chance
-  /// From the text of an account file. Throws when it was changed.
+  CloudCabinetAccount();  // with a random id and secret
+  /// Reads the contents of an account file. Throws if it is damaged.
   explicit CloudCabinetAccount(const std::string& text);
 
-  /// What the file holds, or a new one in place of a damaged one. Throws when the file can't be read or written.
+  /// Returns the account in the file, or a new one if the file is missing or damaged. Throws if it can't be read or
+  /// written.
   static CloudCabinetAccount LoadOrCreate(const std::string& file);
-  /// Draws a new one and writes it, for its owner's eyes only. An older file is kept beside it.
+  /// Makes a random account, and writes it to a file that only its owner can read. An older file is kept next to it.
   static CloudCabinetAccount Create(const std::string& file);
 
   int GetId() const { return id_; }

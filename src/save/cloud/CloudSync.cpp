@@ -44,7 +44,7 @@ CloudSync::LastCommit CloudSync::Login() {
   }
 
   Json result;
-  result.merge_patch(Json::parse(answer));  // which leaves out what is null
+  result.merge_patch(Json::parse(answer));  // this drops members that are null
   std::string key = result.at("sessionKey");
   auto isPrintable = std::ranges::all_of(key, [](char letter) { return letter > ' ' && letter <= '~'; });
   if (key.empty() || key.size() > MaxKeyLength || !isPrintable) throw std::runtime_error("Invalid session key");
@@ -54,24 +54,25 @@ CloudSync::LastCommit CloudSync::Login() {
   return last;
 }
 
-void CloudSync::CatchUp(const std::vector<Cabinet::Chunk>& chunks, const LastCommit& last) {
-  auto lastOwn = chunks.empty() ? 0 : chunks.back().CommitId;
-  awaitsDump_ = last.Id > lastOwn;
-  WishesDump = awaitsDump_;
-  if (awaitsDump_) Logger::Log("The server has commit {}, the log only {}", last.Id, lastOwn);
+void CloudSync::CatchUp(const std::vector<Cabinet::Chunk>& chunks, const LastCommit& serverLast) {
+  auto lastLocalId = chunks.empty() ? 0 : chunks.back().CommitId;
+  awaitsDump_ = serverLast.Id > lastLocalId;
+  NeedsDump = awaitsDump_;
+  if (awaitsDump_) Logger::Log("The server has commit {}, the log only {}", serverLast.Id, lastLocalId);
 
-  auto first = std::ranges::find_if(chunks, [&](auto& chunk) { return chunk.CommitId > last.Id; });
-  // Who restores an older log, or copies it to another device, goes on from there with the same ids.
-  bool isOther = !awaitsDump_ && first != chunks.begin() && last.Crc && std::prev(first)->Crc32 != *last.Crc;
-  if (isOther) first = chunks.begin();
-  if (first == chunks.end()) return;
-  // After a rebuild a log starts with a dump. As a commit, it would leave records in place that were deleted.
-  if (isOther || (first == chunks.begin() && first->CommitId != 1)) {
-    Post("dump", MakeHeader() + ToText(first->Data.View()));
-    if (++first == chunks.end()) return;
+  auto next = std::ranges::find_if(chunks, [&](auto& chunk) { return chunk.CommitId > serverLast.Id; });
+  // A log that was restored, or copied to another device, continues with the same commit ids.
+  bool isDifferentLog =
+      !awaitsDump_ && next != chunks.begin() && serverLast.Crc && std::prev(next)->Crc32 != *serverLast.Crc;
+  if (isDifferentLog) next = chunks.begin();
+  if (next == chunks.end()) return;
+  // After a rebuild, a log starts with a dump. Sent as a commit, it would leave deleted records on the server.
+  if (isDifferentLog || (next == chunks.begin() && next->CommitId != 1)) {
+    Post("dump", MakeHeader() + ToText(next->Data.View()));
+    if (++next == chunks.end()) return;
   }
   auto body = MakeHeader();
-  for (; first != chunks.end(); ++first) body += first->Data.Text();
+  for (; next != chunks.end(); ++next) body += next->Data.Text();
   Post("commit", std::move(body));
 }
 

@@ -8,25 +8,25 @@
 
 namespace Kas::QuillonCabinet {
 
-/// Mirrors a cabinet's log to a save server, and never reads anything back. It blocks; CloudSyncWorker gives it a
-/// thread.
+/// Mirrors a cabinet's log to a save server, and never reads anything back. Its functions block, so CloudSyncWorker
+/// calls them on a thread of its own.
 ///
 /// The server takes POST requests below /api/u/ID:
-///   login   {"name": device, "secret": text}; answers {"sessionKey": text, "lastCommit": id of the last one it has,
-///           "lastCrc": its checksum}. The key has up to 4096 letters, digits and signs of ASCII, no blanks. The
-///           session before it ends. The first login binds the id to the secret. Later ones with another secret get the
-///           status 409.
-///   commit  a log's header and the chunks that follow on what the server has. It refuses others.
-///   dump    a log that takes the place of what the server has; it keeps the older one aside
-///   delete  nothing; ends the account's history
-/// All but the login carry the session in the header X-Qc-Session-Key, and are refused without it. LogFormat.h tells
-/// what a log looks like, and where a commit's id and checksum stand.
+///   login   {"name": device, "secret": text}; returns {"sessionKey": text, "lastCommit": id of its last commit,
+///           "lastCrc": its checksum}. The key has up to 4096 printable ASCII characters, no blanks. A login ends the
+///           account's earlier session. The first one binds the id to the secret; later ones with another secret get
+///           the status 409.
+///   commit  a log's header and the chunks that directly follow the server's last commit; it refuses others
+///   dump    a log that replaces the one on the server, which keeps a copy of the old one
+///   delete  no body; ends the account's history
+/// All but the login carry the session in the header X-Qc-Session-Key, and are refused without it. LogFormat.h
+/// defines the format of a log, with the positions of a commit's id and checksum.
 ///
-/// An answer needs a Content-Length, and may take five seconds (CloudSync.TimeoutMsec). After a failure the device logs
-/// in again within a minute. What wasn't sent when the game ends follows at its next start.
+/// A response needs a Content-Length, and may take five seconds (CloudSync.TimeoutMsec). After a failure the device
+/// logs in again within a minute. What wasn't sent when the game ends follows at its next start.
 ///
-/// The developers' menu asks for more: GET /export_code/NUMBER answers a save's record as it stands in a log, and
-/// /u/ID/latest is a page for people.
+/// The debug menu uses two more addresses: GET /export_code/NUMBER returns a save's record as it stands in a log, and
+/// /u/ID/latest is a page to be opened in a browser.
 class CloudSync {
  public:
   enum class StatusType { Initializing, Synchronized, Disconnected };
@@ -42,16 +42,16 @@ class CloudSync {
   class INetworkAdaptor {
    public:
     virtual ~INetworkAdaptor() = default;
-    /// Returns the answer's body. Throws WebError.
+    /// Returns the response's body. Throws WebError.
     virtual std::string Post(const std::string& url, std::string body, const std::string& sessionKey) = 0;
     virtual void Cancel() {}  // from any thread: the current request and all later ones fail
   };
 
   CloudSync(std::string url, CloudCabinetAccount account, std::shared_ptr<INetworkAdaptor> adaptor);
 
-  std::string UserName;  // of the device
+  std::string UserName;  // sent with the login: the name of the device
   CloudCabinetAccount Account;
-  std::atomic<bool> WishesDump = false;  // the server has more than the log, and can't follow before it gets a dump
+  std::atomic<bool> NeedsDump = false;  // the server has later commits than the log, and first needs a dump
 
   StatusType GetStatus() const { return status_; }
   /// Logs in, and uploads what the server lacks of the log.
@@ -64,10 +64,10 @@ class CloudSync {
  private:
   struct LastCommit {
     int Id;
-    std::optional<uint32_t> Crc;  // not every server tells it
+    std::optional<uint32_t> Crc;  // not every server sends it
   };
   LastCommit Login();
-  void CatchUp(const std::vector<Cabinet::Chunk>& chunks, const LastCommit& last);
+  void CatchUp(const std::vector<Cabinet::Chunk>& chunks, const LastCommit& serverLast);
   void CheckSynchronized() const;
   std::string Post(const char* request, std::string body);
 

@@ -11,15 +11,15 @@ CloudSyncWorker::CloudSyncWorker(std::string url, std::string accountFile, Cabin
       storage_(storage),
       adaptor_(std::move(adaptor)),
       sync_(std::move(url), CloudCabinetAccount::LoadOrCreate(accountFile_), adaptor_) {
-  sync_.UserName = Platform::Now().GetDescription();
+  sync_.UserName = Platform::Get().GetDescription();
   Enqueue([this, readLog = storage_.OpenLog()] { Start(readLog()); });
-  thread_ = std::thread([this] { Work(); });  // first: when it fails, no hook may stay behind
+  thread_ = std::thread([this] { Work(); });  // before the hooks, which mustn't stay if this throws
   storage_.OnCommit = [this](int, std::span<const uint8_t> chunk) {
     commits_.insert(commits_.end(), chunk.begin(), chunk.end());
   };
   storage_.OnRebuild = [this](int, const ByteArray& log, const std::string&) {
     commits_.clear();  // the new log has them all
-    sync_.WishesDump = false;
+    sync_.NeedsDump = false;
     EnqueueUpload([this, log] { sync_.SyncDump(log); });
   };
 }
@@ -34,25 +34,25 @@ CloudSyncWorker::~CloudSyncWorker() {
 }
 
 void CloudSyncWorker::Sync() {
-  RebuildIfWished();
-  if (commits_.empty()) return;  // two devices with one account would end each other's session by turns
+  RebuildIfNeeded();
+  if (commits_.empty()) return;  // else idle devices with one account would keep ending each other's session
   EnqueueUpload([this, commits = std::exchange(commits_, {})] { sync_.Sync(commits); });
 }
 
 void CloudSyncWorker::Reconnect() {
-  if (!isResting_) return;
+  if (!hasStopped_) return;
   try {
     auto readLog = storage_.OpenLog();
     commits_.clear();  // the log has them all
-    isResting_ = false;
+    hasStopped_ = false;
     Enqueue([this, readLog] { Start(readLog()); });
   } catch (const std::exception& error) {
     Logger::Log("The log can't be read for the server: {}", error.what());
   }
 }
 
-void CloudSyncWorker::RebuildIfWished() {
-  if (!sync_.WishesDump) return;
+void CloudSyncWorker::RebuildIfNeeded() {
+  if (!sync_.NeedsDump) return;
   try {
     storage_.Rebuild();
   } catch (const std::exception& error) {
@@ -62,7 +62,7 @@ void CloudSyncWorker::RebuildIfWished() {
 
 void CloudSyncWorker::Enqueue(std::function<void()> action) { queue_.Enqueue(std::move(action)); }
 
-/// What was meant to follow a failed upload is left to the next login.
+/// Uploads that follow a failed one are skipped; the next login catches up.
 void CloudSyncWorker::EnqueueUpload(std::function<void()> action) {
   Enqueue([this, action = std::move(action)] {
     if (sync_.GetStatus() == CloudSync::StatusType::Synchronized) action();
@@ -73,14 +73,14 @@ void CloudSyncWorker::Work() {
   while (auto action = queue_.Dequeue()) try {
       action();
     } catch (const std::exception& error) {
-      Rest(error);
+      StopAfterFailure(error);
     }
 }
 
-void CloudSyncWorker::Rest(const std::exception& error) {
+void CloudSyncWorker::StopAfterFailure(const std::exception& error) {
   sync_.StopSync();
-  isResting_ = true;
-  if (isEnding_ || lastFailure_ == error.what()) return;  // without a network it's the same each time
+  hasStopped_ = true;
+  if (isEnding_ || lastFailure_ == error.what()) return;  // without a network, each try fails alike
   lastFailure_ = error.what();
   Kas::Log::Exception(error);
 }

@@ -10,7 +10,7 @@ namespace Kas::QuillonCabinet {
 
 class HttpNetworkAdaptor : public Listed, public CloudSync::INetworkAdaptor {
  public:
-  SETTING(int, TimeoutMsec, 5000);  // without a byte from the server, then a request fails
+  SETTING(int, TimeoutMsec, 5000);  // a request fails after this long without a byte from the server
 
   std::string Post(const std::string& url, std::string body, const std::string& sessionKey) override;
   void Cancel() override;

@@ -7,12 +7,12 @@ namespace Kas {
 
 REGISTER(CharacterGalleryView);
 
-bool CharacterGalleryView::IsWanted(const Game::UpdateFrame& frame) const {
+bool CharacterGalleryView::IsOpenInCore(const Game::UpdateFrame& frame) const {
   return frame.UpdateSequence.Mode == int(Game::SequenceMenuInfo::SequenceMode::CharacterGallery);
 }
 bool CharacterGalleryView::HasMet(const Game::UpdateFrame& frame, int chapter) const {
   return AppUtil::IsChapterClear(frame, chapter);
 }
-void CharacterGalleryView::TellExit() { WriteMessage(Game::SequenceViewRequest{.Select = true}); }
+void CharacterGalleryView::SendExit() { WriteMessage(Game::SequenceViewRequest{.Select = true}); }
 
 }  // namespace Kas

@@ -10,21 +10,21 @@ REGISTER(ChestColour);
 REGISTER(ChestPreview);
 
 void ChestColour::Enabled() {
-  size_t place = 0;
+  size_t index = 0;
   for (auto& row : GetObject().GetParent()->GetChildren()) {
     if (row->IsDestroyed() || !row->IsActive()) continue;
     if (&*row == &GetObject()) break;
-    ++place;
+    ++index;
   }
-  Cloth->Color = Colours[place % Colours.size()];
+  Cloth->Color = Colours[index % Colours.size()];
 }
 
-void ChestPreview::Show(int id, const std::string& name, bool isThere, bool isLocked) {
-  ShowPicture(*Picture, isThere ? Pictures : "", id);
-  Lock->SetActive(!isThere);
-  Name->Text = Marker::T(name).Text();  // a template's own row gets its language only after this
+void ChestPreview::Show(int id, const std::string& name, bool isAvailable, bool isLocked) {
+  ShowPicture(*Picture, isAvailable ? Pictures : "", id);
+  Lock->SetActive(!isAvailable);
+  Name->Text = Marker::T(name).Text();  // translated here, as a template's own rows get their language only later
   if (isLocked) About->Text = Marker::T("物語のどこかで出会うと、ひらきます。").Text();
-  else About->Text = isThere ? G::ResolveMessage("T", Texts + std::to_string(id), "", true).value_or("") : "";
+  else About->Text = isAvailable ? G::ResolveMessage("T", Texts + std::to_string(id), "", true).value_or("") : "";
 }
 
 }  // namespace Kas

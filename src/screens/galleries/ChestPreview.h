@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Gives a row of the chest the colour of its place.
+/// Colours a row by its position in the list. Title 1's galleries draw their rows as cloths in a chest.
 class ChestColour : public Component {
  public:
   FIELD(Ref<Image>, Cloth);
@@ -13,18 +13,19 @@ class ChestColour : public Component {
   void Enabled() override;
 };
 
-/// Beside a list in the chest: a picture of the chosen thing, and what there is to say of it.
+/// The preview next to the list in title 1's galleries: a picture of the selected item, and a text about it.
 class ChestPreview : public Component {
  public:
   FIELD(Ref<Image>, Picture);
-  FIELD(Ref<Object>, Lock);  // on what the player doesn't have yet
+  FIELD(Ref<Object>, Lock);  // shown on an item that the player doesn't have yet
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Label>, About);
-  FIELD(std::string, Pictures, "");  // an atlas, with a sprite for each number
-  FIELD(std::string, Texts, "");     // what texts are called, without their number
+  FIELD(std::string, Pictures, "");  // an atlas, with a sprite for each item's id
+  FIELD(std::string, Texts, "");     // prefix of the texts' ids; the item's id follows
 
-  /// What the player doesn't have yet shows no picture. What can't be bought either tells how it opens.
-  void Show(int id, const std::string& name, bool isThere, bool isLocked);
+  /// Shows an item, but no picture of it unless the player has it (`isAvailable`). If it can't be bought either
+  /// (`isLocked`), the text says how to unlock it.
+  void Show(int id, const std::string& name, bool isAvailable, bool isLocked);
 };
 
 }  // namespace Kas

@@ -10,7 +10,7 @@
 
 namespace Kas {
 
-void TellOfFriendship(int characterId) {
+void ExplainLockedEvening(int characterId) {
   AppUtil::PlayNgSe();
   auto message = Marker::T("{0}と、もっと親しくなると見られます。\n贈り物は、いい近道です。")
                      .Format({G::FindCharacterNameById(characterId, false)});
@@ -18,7 +18,7 @@ void TellOfFriendship(int characterId) {
       {.Message = message.Text(), .YesButtonText = "OK", .SingleButton = true, .TargetResource = "PopupNormal"});
 }
 
-bool WayOutOfEvening::IsWanted(const Game::UpdateFrame& frame) {
+bool ReplayExit::IsRequested(const Game::UpdateFrame& frame) {
   if (GameSetting::IsKa1 ? Ka1State::IsPocketbookOpen(frame) : Ka2State::IsHandbookOpen(frame)) pause_.Begin();
   return VirtualInputManager::HasTappedBack && pause_.IsOver();
 }

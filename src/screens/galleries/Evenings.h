@@ -5,14 +5,15 @@
 
 namespace Kas {
 
-/// Says why an evening with somebody can't be seen yet.
-void TellOfFriendship(int characterId);
+/// Opens a popup that says how to unlock an evening with this person.
+void ExplainLockedEvening(int characterId);
 
-/// While an evening is played again, the core has the back button, and skips while it's held. Only the program knows
-/// the way out: a short press leads there, unless it has closed the handbook over that evening.
-class WayOutOfEvening {
+/// Lets the player leave a replayed evening by a short press of the back key. The key also goes to the core, which
+/// skips text while it is held, but doesn't know how to leave the evening. A press that has just closed the handbook
+/// doesn't count.
+class ReplayExit {
  public:
-  bool IsWanted(const Game::UpdateFrame& frame);  // in each core frame
+  bool IsRequested(const Game::UpdateFrame& frame);  // whether the player wants to leave; call this in each core frame
 
  private:
   TapPause pause_;

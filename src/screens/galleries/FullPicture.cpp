@@ -23,8 +23,8 @@ void FullPicture::Open(GameViewState& state) {
   SetIdle(false);
   HideOthers();
   GetObject().SetActive(true);
-  EventSystem::BeginAt(GetObject());  // back is the screen's even while nothing lies over the picture
-  if (First) EventSystem::LeadTo(First);
+  EventSystem::OfferFocus(GetObject());  // claims the back key, even while the picture has no visible buttons
+  if (First) EventSystem::MoveFocus(First);
   Viewer->ResetDefault(false);
   Viewer->SetTouchStartAction([this] { SetIdle(false); });
   Viewer->SetTouchEndWaitAction([this] { SetIdle(true); }, 0);
@@ -47,11 +47,11 @@ void FullPicture::SetIdle(bool isIdle) {
 void FullPicture::ShowFile(const std::string& path) { Show(LoadPicture(path)); }
 
 void FullPicture::ShowBundle(const std::string& name) {
-  int wanted = ++wanted_;
-  if (!GetObject().IsActive()) Viewer->ResetSprite();  // it opens with this one, not with the last
+  int requestId = ++requestId_;
+  if (!GetObject().IsActive()) Viewer->ResetSprite();  // else it would open with the last picture
   ResourceCache::Load<Sprite>(name)
-      .Then([self = Ref<FullPicture>(*this), wanted](const RcObject<Sprite>& picture) {
-        if (!self || wanted != self->wanted_) return;
+      .Then([self = Ref<FullPicture>(*this), requestId](const RcObject<Sprite>& picture) {
+        if (!self || requestId != self->requestId_) return;
         self->picture_ = picture;
         self->Show(picture.GetValue());
       })
@@ -70,7 +70,7 @@ void FullPicture::Close(bool keepsPicture) {
     if (other) other->SetActive(true);
   if (state_) SetIdle(false);
   if (keepsPicture) return;
-  ++wanted_;
+  ++requestId_;
   Viewer->ResetSprite();
   picture_.Dispose();
 }

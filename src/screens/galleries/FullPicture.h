@@ -7,20 +7,20 @@
 
 namespace Kas {
 
-/// A picture as large as the screen, to be pinched and dragged. The way back is seen only around touches; the back key
-/// always works.
+/// A full-screen picture that the player can zoom and drag. The back button is hidden while nobody uses the picture;
+/// the back key always works.
 class FullPicture : public Component {
  public:
   FIELD(Ref<ImageViewer>, Viewer);
   FIELD(Ref<ImageFit>, Fit);
-  FIELD(Ref<Object>, First, None);  // where keys and pad begin
+  FIELD(Ref<Object>, First, None);  // the focus starts here
 
-  /// Over the screen that this state belongs to.
+  /// Opens the picture in front of the screen that `state` belongs to.
   void Open(GameViewState& state);
-  void ShowFile(const std::string& path);    // of the content
-  void ShowBundle(const std::string& name);  // when it has loaded, unless another one is wanted by then
+  void ShowFile(const std::string& path);    // the path of a file in the content
+  void ShowBundle(const std::string& name);  // shown once it has loaded, unless another picture was requested meanwhile
   void Close(bool keepsPicture = false);
-  /// Nobody touches it.
+  /// Whether nobody has used the picture for a while. Its buttons are hidden then.
   bool IsIdle() const { return isIdle_; }
 
  private:
@@ -31,11 +31,11 @@ class FullPicture : public Component {
   GameViewState* state_ = nullptr;
   RcObject<Sprite> picture_;
   bool isIdle_ = false;
-  std::vector<Ref<Object>> hidden_;  // what lies beside it, so that keys and pad don't wander about there
-  int wanted_ = 0;                   // counts the pictures that were asked for
+  std::vector<Ref<Object>> hidden_;  // its siblings, inactive while it is open so that keys and pad can't reach them
+  int requestId_ = 0;                // number of the last requested picture; earlier ones that load late aren't shown
 };
 
-/// A picture out of the content; none, and a line in the log, when it can't be read.
+/// Loads a picture from the content. If it can't be read, this logs a warning and returns none.
 Asset<Sprite> LoadPicture(const std::string& path);
 
 }  // namespace Kas

@@ -8,11 +8,11 @@ namespace Kas {
 
 REGISTER(Ka2ArtworkGalleryView);
 
-void Ka2ArtworkGalleryView::TellSelection(int select) {
+void Ka2ArtworkGalleryView::SendSelection(int select) {
   WriteMessage(GameKa2::Ka2UpdateArtworkGalleryRequest{.Select = select});
 }
 
-void Ka2ArtworkGalleryView::BeginCheck() {
+void Ka2ArtworkGalleryView::BeginViewing() {
   Picture->Open(gameViewState_);
   Picture->ShowBundle(fmt::format("ka2/data/jp/cg/artwork/art_chip_002_{:03}", Menu->SelectId));
 }

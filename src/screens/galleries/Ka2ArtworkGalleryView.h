@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Title 2's sketches, which are looked at as large as the screen.
+/// Title 2's gallery of sketches, which are shown full-screen.
 class Ka2ArtworkGalleryView : public Ka2ListGallery {
  public:
   FIELD(Ref<FullPicture>, Picture);
@@ -16,9 +16,9 @@ class Ka2ArtworkGalleryView : public Ka2ListGallery {
     return Ka2GalleryMode(frame.Ka2ArtworkGallery.Mode);
   }
   const Items& GetItems(const Game::UpdateFrame& frame) override { return frame.Ka2ArtworkGallery.Items; }
-  void TellSelection(int select) override;
-  void BeginCheck() override;
-  void EndCheck() override { Picture->Close(); }
+  void SendSelection(int select) override;
+  void BeginViewing() override;
+  void EndViewing() override { Picture->Close(); }
 };
 
 }  // namespace Kas

@@ -6,18 +6,19 @@ namespace Kas {
 
 REGISTER(Ka2CharacterGalleryView);
 
-bool Ka2CharacterGalleryView::IsWanted(const Game::UpdateFrame& frame) const {
+bool Ka2CharacterGalleryView::IsOpenInCore(const Game::UpdateFrame& frame) const {
   return frame.Ka2CharacterGallery.Active || ForceActive;
 }
 
-/// The core has a bit for each part of a chapter. The last one here tells that the story has been played to its end.
+/// A person counts as met once the chapter after theirs is open. The core has three bits for each chapter, of which the
+/// first one opens it. The last bit in this list is set when the story has been played to its end.
 bool Ka2CharacterGalleryView::HasMet(const Game::UpdateFrame& frame, int chapter) const {
   constexpr int bits[] = {3, 6, 9, 12, 15, 18, 24};
   return chapter >= 0 && size_t(chapter) < std::size(bits) &&
          frame.Ka2SystemData.Game.ChapterSelectFlag >> bits[chapter] & 1;
 }
 
-void Ka2CharacterGalleryView::TellExit() {
+void Ka2CharacterGalleryView::SendExit() {
   ForceActive = false;
   WriteMessage(GameKa2::Ka2UpdateCharacterGalleryRequest{.Exit = true});
 }

@@ -7,18 +7,19 @@
 
 namespace Kas {
 
-/// Title 2's people. The last page is filled with those before.
+/// Title 2's gallery of people. If the player turns back from the first page to the last one, that page is filled up
+/// with people from the page before it.
 class Ka2CharacterGalleryView : public PeopleGallery {
  public:
-  SETTING(bool, ForceActive, false);  // opens it from the debug menu, until the player leaves it
+  SETTING(bool, ForceActive, false);  // set by the debug menu to open the gallery; reset when the player leaves it
 
  private:
-  bool IsWanted(const Game::UpdateFrame& frame) const override;
+  bool IsOpenInCore(const Game::UpdateFrame& frame) const override;
   bool HasMet(const Game::UpdateFrame& frame, int chapter) const override;
-  void TellExit() override;
-  int GetLastPage(int total, int size) const override { return std::max(total - size, 0); }
-  bool BeginsAtLast() const override { return true; }
-  bool HasBroadLetters() const override { return GameSetting::Lang != Master::LangType::En; }
+  void SendExit() override;
+  int GetLastPageStart(int total, int size) const override { return std::max(total - size, 0); }
+  bool SelectsLastPerson() const override { return true; }
+  bool HasFullWidthText() const override { return GameSetting::Lang != Master::LangType::En; }
 };
 
 }  // namespace Kas

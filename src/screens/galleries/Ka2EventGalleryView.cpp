@@ -7,7 +7,7 @@ namespace Kas {
 
 REGISTER(Ka2EventGalleryView);
 
-void Ka2EventGalleryView::TellSelection(int select) {
+void Ka2EventGalleryView::SendSelection(int select) {
   WriteMessage(GameKa2::Ka2UpdateEventGalleryRequest{.Select = select});
 }
 
@@ -16,7 +16,7 @@ void Ka2EventGalleryView::SetActiveAll(bool isActive) {
   TouchAreaHandler->GetObject().SetActive(!isActive);
 }
 
-/// A tap reads on, as in the story; a long one skips.
+/// As in the story, a tap leads to the next text, and a long touch skips.
 void Ka2EventGalleryView::Process(Ka2GalleryMode mode, const Game::UpdateFrame& frame) {
   using enum Game::KaCtrl;
   Ka2PlayedGallery::Process(mode, frame);

@@ -24,14 +24,14 @@ void Ka2FriendshipGalleryView::Created() {
 }
 
 void Ka2FriendshipGalleryView::BeforeProcess(const Game::UpdateFrame& frame) {
-  bool isWanted = frame.Ka2FriendshipGallery.Active;
-  if (isWanted && !gameViewState_.Active) {
+  bool isOpen = frame.Ka2FriendshipGallery.Active;
+  if (isOpen && !gameViewState_.Active) {
     currentMode_ = Mode::PreEnter;
     profLevel_ = frame.Ka2Savedata.Ka2AdventureData.ProfLevel;
   }
-  gameViewState_.Active = isWanted;
-  bool isNear = frame.Ka2Progress.Mode == GameKa2::Ka2Progress::Mode::EprogressSceneFriendshipGallery;
-  if (!isWanted && isNear && thumbnailSprites_.empty()) Run(LoadStandPictures());
+  gameViewState_.Active = isOpen;
+  bool isAboutToOpen = frame.Ka2Progress.Mode == GameKa2::Ka2Progress::Mode::EprogressSceneFriendshipGallery;
+  if (!isOpen && isAboutToOpen && thumbnailSprites_.empty()) Run(LoadStandPictures());
 }
 
 void Ka2FriendshipGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
@@ -41,7 +41,7 @@ void Ka2FriendshipGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& fra
       selectId_ = -1;
       ShowGallery(true);
       Menu->CreateItemObjects(CreateMenuItems(frame));
-      OfferExit();
+      BindBackButton();
       currentMode_ = Mode::Enter;
       break;
     case Mode::Enter:
@@ -49,7 +49,7 @@ void Ka2FriendshipGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& fra
       currentMode_ = Mode::Select;
       break;
     case Mode::Select:
-      OfferExit();
+      BindBackButton();
       Menu->RedrawItems(CreateMenuItems(frame));
       break;
     case Mode::Play:
@@ -69,19 +69,19 @@ void Ka2FriendshipGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& fra
 void Ka2FriendshipGalleryView::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == Mode::Select && selectId_ != Menu->SelectId) ShowPerson();
   auto playMode = PlayMode(frame.Ka2FriendshipGallery.Mode);
-  if (mode == Mode::Play && std::exchange(playMode_, playMode) != playMode) FollowPlay(playMode);
-  if (mode == Mode::Play && playMode_ == PlayMode::Play && wayOut_.IsWanted(frame)) StopPlay();
+  if (mode == Mode::Play && std::exchange(playMode_, playMode) != playMode) ApplyPlayMode(playMode);
+  if (mode == Mode::Play && playMode_ == PlayMode::Play && replayExit_.IsRequested(frame)) StopPlay();
   if (mode == Mode::Exit && !Menu->PlayOpenComplated) {
     WriteMessage(GameKa2::Ka2UpdateFriendshipGalleryRequest{.Exit = true});
     currentMode_ = Mode::None;
   }
 }
 
-void Ka2FriendshipGalleryView::OfferExit() {
+void Ka2FriendshipGalleryView::BindBackButton() {
   gameViewState_.AppBrowserState.ShowBackButton = [this] { currentMode_ = Mode::Exit; };
 }
 
-/// A person's place in the core's list of friendships is the number of a row in the table.
+/// A person's index in the core's list of friendships is also the id of their row in the table ShinmitsuGalleries.
 std::vector<MenuItemData> Ka2FriendshipGalleryView::CreateMenuItems(const Game::UpdateFrame& frame) {
   std::vector<MenuItemData> items;
   evenings_.clear();
@@ -108,7 +108,7 @@ const Ka2FriendshipGalleryView::Evening* Ka2FriendshipGalleryView::FindChosen() 
   return found == evenings_.end() ? nullptr : &found->second;
 }
 
-// ---- the person beside the list
+// ---- the person next to the list
 
 void Ka2FriendshipGalleryView::ShowPerson() {
   selectId_ = Menu->SelectId;
@@ -123,7 +123,7 @@ void Ka2FriendshipGalleryView::ShowPerson() {
                    defaultThumbnailPosY_ - size.Y / 1.5f + float(evening->Person->ImageY)};
 }
 
-/// Read once; a missing file counts as read.
+/// Reads each person's file only once, even if it is missing.
 Asset<Sprite> Ka2FriendshipGalleryView::GetStandPicture(int characterId) {
   auto [picture, isNew] = thumbnailSprites_.try_emplace(characterId);
   if (isNew)
@@ -132,7 +132,7 @@ Asset<Sprite> Ka2FriendshipGalleryView::GetStandPicture(int characterId) {
   return picture->second;
 }
 
-/// One a frame, before the gallery opens.
+/// Loads the pictures before the gallery opens, one in each frame.
 Task Ka2FriendshipGalleryView::LoadStandPictures() {
   for (size_t i = 0; i < G::ShinmitsuGalleries.size(); ++i) {
     GetStandPicture(G::ShinmitsuGalleries[i].CharacterId);
@@ -146,7 +146,7 @@ void Ka2FriendshipGalleryView::OnClick() {
   if (mode_ != Mode::Select || !Menu->PlayOpenComplated) return;
   auto* evening = FindChosen();
   if (!evening) return AppUtil::PlayNgSe();
-  if (!evening->IsOpen) return TellOfFriendship(evening->Person->CharacterId);
+  if (!evening->IsOpen) return ExplainLockedEvening(evening->Person->CharacterId);
   AppUtil::PlayMenuOpenSe();
   currentMode_ = Mode::Play;
 }
@@ -160,7 +160,7 @@ void Ka2FriendshipGalleryView::PlayChosen() {
                                        .Move = AppUtil::GetWord(evening->Person->ScriptIds, evening->Number)});
 }
 
-void Ka2FriendshipGalleryView::FollowPlay(PlayMode mode) {
+void Ka2FriendshipGalleryView::ApplyPlayMode(PlayMode mode) {
   if (mode == PlayMode::Play) {
     ShowGallery(false);
     gameViewState_.AppBrowserState.ShowBackButton = [this] { StopPlay(); };

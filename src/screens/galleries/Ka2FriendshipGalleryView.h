@@ -10,12 +10,12 @@ namespace Kas {
 
 enum class Ka2FriendshipMode { None, PreEnter, Enter, Select, Play, Exit };
 
-/// Title 2's evenings with one person, five for each, which open as a friendship grows. The core opens the gallery and
-/// plays them; the rest is this screen's.
+/// Title 2's gallery of evenings that the player spends with one person. Each person has five of them, which are
+/// unlocked as the friendship grows. The core opens the gallery and plays the evenings; this screen does the rest.
 class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
  public:
   FIELD(Ref<Ka2GalleryMenu>, Menu);
-  FIELD(Ref<Image>, Thumbnail);  // the chosen row's person
+  FIELD(Ref<Image>, Thumbnail);  // shows the person of the chosen row
   FIELD(Ref<Kas::CanvasGroup>, CanvasGroup);
   SETTING(bool, LogEnabled, false);
 
@@ -24,10 +24,10 @@ class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
   void Created() override;
 
  private:
-  enum class PlayMode { None, Wait, Play };  // the core's
+  enum class PlayMode { None, Wait, Play };  // as the core numbers them
   struct Evening {
     const Master::ShinmitsuGallery* Person;
-    int Number;  // of the person's evenings, from 0
+    int Number;  // index among the person's evenings
     bool IsOpen;
   };
 
@@ -36,11 +36,11 @@ class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
   void EnterMode(Ka2FriendshipMode mode, const Game::UpdateFrame& frame) override;
   void Process(Ka2FriendshipMode mode, const Game::UpdateFrame& frame) override;
 
-  void OfferExit();
+  void BindBackButton();
   std::vector<MenuItemData> CreateMenuItems(const Game::UpdateFrame& frame);
   void ShowPerson();
   void PlayChosen();
-  void FollowPlay(PlayMode mode);
+  void ApplyPlayMode(PlayMode mode);
   void ShowGallery(bool isShown);
   void StopPlay();
   const Evening* FindChosen() const;
@@ -49,11 +49,11 @@ class Ka2FriendshipGalleryView : public BaseGameView<Ka2FriendshipMode> {
 
   Ka2FriendshipMode currentMode_{};
   PlayMode playMode_{};
-  WayOutOfEvening wayOut_;
+  ReplayExit replayExit_;
   float defaultThumbnailPosY_ = 0;
   int selectId_ = -1;
-  std::map<int, Evening> evenings_;  // by the rows' ids, which are the core's
-  std::vector<int32_t> profLevel_;   // when the gallery opened
+  std::map<int, Evening> evenings_;  // by id, which is the same for the row and for the core
+  std::vector<int32_t> profLevel_;   // the levels of friendship when the gallery opened
   std::map<int, Asset<Sprite>> thumbnailSprites_;
 };
 

@@ -16,10 +16,10 @@ void Ka2ListGallery::BeforeProcess(const Game::UpdateFrame&) {
 void Ka2ListGallery::EnterMode(Ka2GalleryMode mode, const Game::UpdateFrame& frame) {
   switch (mode) {
     case Init:
-      Menu->OnAnimationEndOfClose();  // the core may go on before the list has closed
+      Menu->OnAnimationEndOfClose();  // the core may get here before the closing animation has ended
       break;
     case FrameInInit:
-      EndCheck();  // the core may have started anew while something was looked at
+      EndViewing();  // the core may have restarted while an item was viewed
       Menu->CreateItemObjects(Ka2GalleryMenu::CreateMenuItems(GetItems(frame)));
       ShowThumbnail(GetItems(frame));
       ShowBackButton();
@@ -30,7 +30,7 @@ void Ka2ListGallery::EnterMode(Ka2GalleryMode mode, const Game::UpdateFrame& fra
       ShowBackButton();
       break;
     case Check:
-      BeginCheck();
+      BeginViewing();
       break;
     case FrameOut:
       OkButton->Interactable = false;
@@ -42,15 +42,15 @@ void Ka2ListGallery::EnterMode(Ka2GalleryMode mode, const Game::UpdateFrame& fra
 }
 
 void Ka2ListGallery::ExitMode(Ka2GalleryMode mode, const Game::UpdateFrame&) {
-  if (mode == Check) EndCheck();
+  if (mode == Check) EndViewing();
 }
 
-/// The list opens as soon as the core's fade has ended, and again when the player has looked at something.
+/// Opens the list as soon as the core's fade has ended, and again after the player has viewed an item.
 void Ka2ListGallery::Process(Ka2GalleryMode mode, const Game::UpdateFrame& frame) {
   GrumboMedal->Text = std::to_string(frame.Ka2Savedata.PomelifData.GrumboMedal);
   if (mode == Select) {
     OkButton->Interactable = Menu->PlayOpenComplated;
-    TellSelection(Menu->SelectId + 1);
+    SendSelection(Menu->SelectId + 1);
     if (shownId_ != Menu->SelectId) ShowThumbnail(GetItems(frame));
   }
   if (mode != FrameOut && frame.KaFade.Sync == 0 && !Menu->IsPlayOpen()) Menu->PlayOpen();
@@ -59,30 +59,30 @@ void Ka2ListGallery::Process(Ka2GalleryMode mode, const Game::UpdateFrame& frame
 
 void Ka2ListGallery::ShowThumbnail(const Items& items) {
   shownId_ = Menu->SelectId;
-  bool isThere = false, isLocked = false;
+  bool isAvailable = false, isLocked = false;
   for (auto& item : Ka2GalleryMenu::CreateMenuItems(items)) {
     if (item.Id != shownId_) continue;
-    isThere = item.Purchased;
+    isAvailable = item.Purchased;
     isLocked = !item.Purchased && !item.IsViewMedal;
   }
   Hint->SetActive(isLocked);
-  Wrapped->SetActive(!isThere);
-  ShowPicture(*Thumbnail, isThere ? Thumbnails : "", shownId_);
+  LockedPicture->SetActive(!isAvailable);
+  ShowPicture(*Thumbnail, isAvailable ? Thumbnails : "", shownId_);
 }
 
 void Ka2ListGallery::OnClickOk() {
   if (mode_ == Select) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
 }
 
-// ---- what the core plays
+// ---- items that the core plays
 
-void Ka2PlayedGallery::BeginCheck() {
+void Ka2PlayedGallery::BeginViewing() {
   gameViewState_.AppBrowserState.ShowBackButton = nullptr;
   gameViewState_.AppBrowserState.ShowCurtain = true;
   SetActiveAll(false);
 }
 
-void Ka2PlayedGallery::EndCheck() {
+void Ka2PlayedGallery::EndViewing() {
   gameViewState_.AppBrowserState.ShowCurtain = false;
   SetActiveAll(true);
 }

@@ -6,7 +6,7 @@ namespace Kas {
 
 REGISTER(Ka2MovieGalleryView);
 
-void Ka2MovieGalleryView::TellSelection(int select) {
+void Ka2MovieGalleryView::SendSelection(int select) {
   WriteMessage(GameKa2::Ka2UpdateMovieGalleryRequest{.Select = select});
 }
 

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Title 2's films.
+/// Title 2's gallery of movies.
 class Ka2MovieGalleryView : public Ka2PlayedGallery {
  public:
   SETTING(bool, LogEnabled, false);
@@ -12,7 +12,7 @@ class Ka2MovieGalleryView : public Ka2PlayedGallery {
  private:
   Ka2GalleryMode GetMode(const Game::UpdateFrame& frame) override { return Ka2GalleryMode(frame.Ka2MovieGallery.Mode); }
   const Items& GetItems(const Game::UpdateFrame& frame) override { return frame.Ka2MovieGallery.Items; }
-  void TellSelection(int select) override;
+  void SendSelection(int select) override;
 };
 
 }  // namespace Kas

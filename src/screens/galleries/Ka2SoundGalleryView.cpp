@@ -21,7 +21,7 @@ void Ka2SoundGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   auto items = Ka2GalleryMenu::CreateMenuItems(frame.Ka2SoundGallery.Items);
   switch (mode) {
     case Mode::EsoundGalleryStateInit:
-      Menu->OnAnimationEndOfClose();  // the core may go on before the list has closed
+      Menu->OnAnimationEndOfClose();  // the core may get here before the closing animation has ended
       break;
     case Mode::EsoundGalleryStateFrameInInit:
       ShowBackButton();
@@ -32,7 +32,7 @@ void Ka2SoundGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
       TitleText->GetObject().SetActive(false);
       break;
     case Mode::EsoundGalleryStateFrameIn:
-      ShowWhatCanBeDone(true, false);
+      ShowPossibleActions(true, false);
       Menu->PlayOpen();
       break;
     case Mode::EsoundGalleryStateBgmSelect:
@@ -64,16 +64,16 @@ void Ka2SoundGalleryView::Process(Mode mode, const Game::UpdateFrame& frame) {
   WriteMessage(GameKa2::Ka2UpdateSoundGalleryRequest{.Select = Menu->SelectId + 1});
 }
 
-// ---- what is heard
+// ---- the piece that is playing
 
-/// A row's id is its place in the list.
+/// A row's id is also its index in the list.
 void Ka2SoundGalleryView::ShowPlaying(const GameKa2::Ka2SoundGallery& gallery) {
   MarkPlaying(false);
   nowPlayBgm_ = gallery.NowPlayBgm;
   MarkPlaying(true);
-  bool isHeard = nowPlayBgm_ >= 0 && size_t(nowPlayBgm_) < names_.size();
-  TitleText->GetObject().SetActive(isHeard);
-  if (!isHeard) return;
+  bool isPlaying = nowPlayBgm_ >= 0 && size_t(nowPlayBgm_) < names_.size();
+  TitleText->GetObject().SetActive(isPlaying);
+  if (!isPlaying) return;
   TitleText->Text = names_[size_t(nowPlayBgm_)];
   TitlePlayable->Play("Play");
   Menu->RedrawItems(Ka2GalleryMenu::CreateMenuItems(gallery.Items));
@@ -84,13 +84,13 @@ void Ka2SoundGalleryView::MarkPlaying(bool isMarked) {
   if (found != Menu->Items.end() && found->second) found->second->Play->SetActive(isMarked);
 }
 
-/// The one that has nothing to do goes at once. The other one follows a moment later, if it still fits then.
+/// A button without effect turns grey at once. The other one lights up a moment later, if it still has an effect.
 void Ka2SoundGalleryView::UpdatePlayAndStopButtons() {
-  ShowWhatCanBeDone(canPlay_ && !IsChosenPlaying(), canStop_ && IsChosenPlaying());
-  CallLater(*this, 0.1, [this] { ShowWhatCanBeDone(!IsChosenPlaying(), IsChosenPlaying()); });
+  ShowPossibleActions(canPlay_ && !IsChosenPlaying(), canStop_ && IsChosenPlaying());
+  CallLater(*this, 0.1, [this] { ShowPossibleActions(!IsChosenPlaying(), IsChosenPlaying()); });
 }
 
-void Ka2SoundGalleryView::ShowWhatCanBeDone(bool canPlay, bool canStop) {
+void Ka2SoundGalleryView::ShowPossibleActions(bool canPlay, bool canStop) {
   constexpr Color grey{0.5f, 0.5f, 0.5f, 1};
   canPlay_ = canPlay;
   canStop_ = canStop;
@@ -104,9 +104,9 @@ void Ka2SoundGalleryView::SetButtonsEnabled(bool isEnabled) {
 
 // ---- what the template calls
 
-/// The core knows whether it plays.
-void Ka2SoundGalleryView::Press(bool canDo) {
-  if (mode_ == Mode::EsoundGalleryStateBgmSelect && canDo) CoreFrame::PushKeyControl(CtrlMenuEnter);
+/// Both buttons send the same control: the core knows whether music is playing.
+void Ka2SoundGalleryView::Press(bool isAllowed) {
+  if (mode_ == Mode::EsoundGalleryStateBgmSelect && isAllowed) CoreFrame::PushKeyControl(CtrlMenuEnter);
   else AppUtil::PlayNgSe();
 }
 

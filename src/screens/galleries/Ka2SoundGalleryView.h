@@ -6,18 +6,18 @@
 
 namespace Kas {
 
-/// Title 2's music. The core plays it, in the order that the player wants.
+/// Title 2's gallery of music. The core plays the pieces, and the player chooses the repeat mode.
 class Ka2SoundGalleryView : public CoreModeView<&Game::UpdateFrame::Ka2SoundGallery> {
  public:
   FIELD(Ref<Ka2GalleryMenu>, Menu);
   FIELD(Ref<Button>, PlayButton);
   FIELD(Ref<Button>, StopButton);
   FIELD(Ref<Button>, RepeatButton);
-  FIELD(Ref<Graphic>, PlayImage);  // grey while there is nothing for them to do
+  FIELD(Ref<Graphic>, PlayImage);  // each is grey while its button has no effect
   FIELD(Ref<Graphic>, StopImage);
-  FIELD(std::vector<Ref<Object>>, RepeatImages);  // one for each way to go on
-  FIELD(Ref<Label>, TitleText);                   // what is heard
-  FIELD(Ref<UIPlayable>, TitlePlayable);          // "Play"
+  FIELD(std::vector<Ref<Object>>, RepeatImages);  // one for each repeat mode
+  FIELD(Ref<Label>, TitleText);                   // the name of the piece that is playing
+  FIELD(Ref<UIPlayable>, TitlePlayable);          // its clip "Play" introduces each new piece
   SETTING(bool, LogEnabled, false);
 
   METHOD(OnClickPlay) { Press(canPlay_); }
@@ -32,7 +32,7 @@ class Ka2SoundGalleryView : public CoreModeView<&Game::UpdateFrame::Ka2SoundGall
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
 
-  void Press(bool canDo);
+  void Press(bool isAllowed);
   void SetButtonsEnabled(bool isEnabled);
   void ShowPlaying(const GameKa2::Ka2SoundGallery& gallery);
   void MarkPlaying(bool isMarked);
@@ -40,7 +40,7 @@ class Ka2SoundGalleryView : public CoreModeView<&Game::UpdateFrame::Ka2SoundGall
     return currentSelectId_ == nowPlayBgm_ && nowPlayBgmType_ == BgmType::EsoundPlayTypePlay;
   }
   void UpdatePlayAndStopButtons();
-  void ShowWhatCanBeDone(bool canPlay, bool canStop);
+  void ShowPossibleActions(bool canPlay, bool canStop);
 
   std::vector<std::string> names_;
   int repeatType_ = 0, currentSelectId_ = -1, nowPlayBgm_ = -1;

@@ -17,9 +17,9 @@ static std::string GetPath(const std::string& picture) {
 }
 
 void Ka2UltimateGalleryView::BeforeProcess(const Game::UpdateFrame& frame) {
-  bool isWanted = frame.Ka2UltimateGallery.Active;
-  if (isWanted && !gameViewState_.Active) currentMode_ = Mode::PreEnter;
-  gameViewState_.Active = isWanted;
+  bool isOpen = frame.Ka2UltimateGallery.Active;
+  if (isOpen && !gameViewState_.Active) currentMode_ = Mode::PreEnter;
+  gameViewState_.Active = isOpen;
 }
 
 void Ka2UltimateGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
@@ -36,7 +36,7 @@ void Ka2UltimateGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& frame
       Menu->PlayOpen();
       break;
     case Mode::Select:
-      selectId_ = -1;  // so that the picture is shown anew
+      selectId_ = -1;  // so that the thumbnail is shown again
       Menu->RedrawItems(CreateMenuItems(frame));
       break;
     case Mode::BuyWindowOpen:
@@ -61,10 +61,10 @@ void Ka2UltimateGalleryView::ExitMode(Mode mode, const Game::UpdateFrame& frame)
 }
 
 void Ka2UltimateGalleryView::Process(Mode mode, const Game::UpdateFrame& frame) {
-  bool isAsked = frame.Ka2UltimateGallery.OpenDialog;
+  bool isDialogOpen = frame.Ka2UltimateGallery.OpenDialog;
   if (mode == Mode::Select && selectId_ != Menu->SelectId) ShowThumbnail();
-  if (mode == Mode::BuyWindowOpen && isAsked) currentMode_ = Mode::BuyWindowSelect;
-  if (mode == Mode::BuyWindowSelect && !isAsked) currentMode_ = Mode::Select;
+  if (mode == Mode::BuyWindowOpen && isDialogOpen) currentMode_ = Mode::BuyWindowSelect;
+  if (mode == Mode::BuyWindowSelect && !isDialogOpen) currentMode_ = Mode::Select;
   if (mode == Mode::Exit && !Menu->PlayOpenComplated) {
     WriteMessage(Request{.Exit = true});
     currentMode_ = Mode::None;

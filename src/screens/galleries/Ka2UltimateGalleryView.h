@@ -8,13 +8,14 @@ namespace Kas {
 
 enum class Ka2UltimateMode { None, PreEnter, Enter, Select, BuyWindowOpen, BuyWindowSelect, FullScreen, Exit };
 
-/// Title 2's finest pictures, which cost medals. The core opens the gallery and sells them; the rest is this screen's.
+/// Title 2's gallery of the finest pictures, which are bought with tokens. The core opens the gallery and sells the
+/// pictures; this screen does the rest.
 class Ka2UltimateGalleryView : public BaseGameView<Ka2UltimateMode> {
  public:
   FIELD(Ref<Ka2GalleryMenu>, Menu);
   FIELD(Ref<Image>, Thumbnail);
   FIELD(Ref<FullPicture>, Picture);
-  FIELD(Ref<Label>, GrumboMedal);  // how many medals the player has
+  FIELD(Ref<Label>, GrumboMedal);  // how many tokens the player has
   SETTING(bool, LogEnabled, false);
 
   METHOD(OnClick);
@@ -33,7 +34,7 @@ class Ka2UltimateGalleryView : public BaseGameView<Ka2UltimateMode> {
 
   Ka2UltimateMode currentMode_{};
   int selectId_ = -1;
-  std::map<int, bool> viewableList_;  // by the picture's id
+  std::map<int, bool> viewableList_;  // whether a picture was bought, by its id
 };
 
 }  // namespace Kas

@@ -63,16 +63,16 @@ void CharacterGalleryItem::SetSelected(bool isSelected) {
 // ---- the core opens the gallery and closes it
 
 void PeopleGallery::Created() {
-  ModelessGameView::Created();
-  slots_ = Contents->GetAllBelow<CharacterGalleryItem>();
+  CommonGameView::Created();
+  slots_ = Contents->GetAllInChildren<CharacterGalleryItem>();
 }
 
 void PeopleGallery::UpdateView(const Game::UpdateFrame& frame) {
-  bool isWanted = IsWanted(frame), wasWanted = std::exchange(gameViewState_.Active, isWanted);
-  Contents->SetActive(isWanted);
+  bool isOpen = IsOpenInCore(frame), wasOpen = std::exchange(gameViewState_.Active, isOpen);
+  Contents->SetActive(isOpen);
   LogOwnMode(mode_);
-  if (isWanted == wasWanted) return;
-  if (isWanted) {
+  if (isOpen == wasOpen) return;
+  if (isOpen) {
     FindPeople(frame);
     Run(Open());
   } else {
@@ -83,7 +83,7 @@ void PeopleGallery::UpdateView(const Game::UpdateFrame& frame) {
   }
 }
 
-/// A person's first row decides when the player has met them.
+/// A person can have several rows in the table. The chapter in the first one decides when the player has met them.
 void PeopleGallery::FindPeople(const Game::UpdateFrame& frame) {
   people_.clear();
   for (auto& row : G::CharacterGalleries)
@@ -91,7 +91,7 @@ void PeopleGallery::FindPeople(const Game::UpdateFrame& frame) {
       people_.push_back({row.CharacterId, HasMet(frame, row.Chapter)});
 }
 
-/// What isn't there is left out; the gallery opens all the same.
+/// Returns an empty entry if the bundle can't be loaded. The gallery then opens without these pictures.
 static Promise<ResourceCache::Entry> LoadBundle(const char* name) {
   return ResourceCache::LoadBundle(AppUtil::GetTitleDir() + "/all/character_gallery_" + name)
       .Catch([](const std::exception&) { return ResourceCache::Entry(); });
@@ -114,7 +114,7 @@ Task PeopleGallery::Open() {
   if (mode_ != Mode::Open) co_return;
   mode_ = Mode::CharacterList;
   gameViewState_.AppBrowserState.ShowBackButton = [this] { GoBack(); };
-  EventSystem::BeginAt(people_.empty() ? CharactersAnim->GetObject() : slots_.front()->GetObject());
+  EventSystem::OfferFocus(people_.empty() ? CharactersAnim->GetObject() : slots_.front()->GetObject());
 }
 
 Task PeopleGallery::Exit() {
@@ -125,11 +125,11 @@ Task PeopleGallery::Exit() {
   auto closed = AnimatorEx::WaitEnd(Animator);
   co_await std::move(closed);
   mode_ = Mode::None;
-  TellExit();
+  SendExit();
 }
 
 void PeopleGallery::GoBack() {
-  if (mode_ == Mode::None || !backPause_.Take()) return;
+  if (mode_ == Mode::None || !backPause_.TryTap()) return;
   if (mode_ == Mode::FullScreen) {
     AppUtil::PlayPagePrevSe();
     Picture->Close();
@@ -138,7 +138,7 @@ void PeopleGallery::GoBack() {
     AppUtil::PlayMenuBackSe();
     ClosePerson();
     mode_ = Mode::CharacterList;
-    EventSystem::BeginAt(current_->GetObject());
+    EventSystem::OfferFocus(current_->GetObject());
   } else if (mode_ == Mode::CharacterList) {
     AppUtil::PlayMenuBackSe();
     Run(Exit());
@@ -161,10 +161,10 @@ void PeopleGallery::ShowPage(int start) {
   PageText->Text = fmt::format("{} / {}", (start + size - 1) / size + 1, pages);
 }
 
-int PeopleGallery::GetPageBefore() const {
+int PeopleGallery::GetPreviousPageStart() const {
   int total = int(people_.size()), size = GetPageSize();
   if (pageStart_ > 0) return pageStart_ % size ? pageStart_ - pageStart_ % size : pageStart_ - size;
-  return GetLastPage(total, size);
+  return GetLastPageStart(total, size);
 }
 
 void PeopleGallery::TurnPage(bool isLeft) {
@@ -176,27 +176,27 @@ void PeopleGallery::TurnPage(bool isLeft) {
 Task PeopleGallery::Slide(bool isLeft) {
   scrolling_ = true;
   Finally end([this] { scrolling_ = false; });
-  std::string way = isLeft ? "Left" : "Right";
-  CharactersAnim->SetTrigger("SlideOut" + way);
+  std::string direction = isLeft ? "Left" : "Right";
+  CharactersAnim->SetTrigger("SlideOut" + direction);
   auto out = AnimatorEx::WaitEnd(CharactersAnim);
   co_await std::move(out);
   int next = pageStart_ + GetPageSize();
-  if (isLeft) next = GetPageBefore();
+  if (isLeft) next = GetPreviousPageStart();
   else if (next >= int(people_.size())) next = 0;
   ShowPage(next);
   Select(current_->CantView ? FindViewable() : current_);
-  CharactersAnim->SetTrigger("SlideIn" + way);
+  CharactersAnim->SetTrigger("SlideIn" + direction);
   auto in = AnimatorEx::WaitEnd(CharactersAnim);
   co_await std::move(in);
 }
 
-/// Where there is none, the first place.
+/// Returns the first slot if nobody on the page is known.
 Ref<CharacterGalleryItem> PeopleGallery::FindViewable() const {
   Ref<CharacterGalleryItem> found = slots_.front();
   for (auto& slot : slots_) {
     if (slot->CantView) continue;
     found = slot;
-    if (!BeginsAtLast()) break;
+    if (!SelectsLastPerson()) break;
   }
   return found;
 }
@@ -226,8 +226,8 @@ void PeopleGallery::OnGoDetailClick() {
   ShowPerson(current_->Id);
   Animator->SetBool("GallerySwitchOn", true);
   mode_ = Mode::ImageList;
-  EventSystem::LeadTo(ImageTab->GetObject());  // for who has no pictures, or no voice
-  if (thumbnail_) EventSystem::LeadTo(thumbnail_->GetObject());
+  EventSystem::MoveFocus(ImageTab->GetObject());  // in case the person has no pictures, or no voice clips
+  if (thumbnail_) EventSystem::MoveFocus(thumbnail_->GetObject());
 }
 
 void PeopleGallery::ShowPerson(int id) {
@@ -241,8 +241,8 @@ void PeopleGallery::ShowPerson(int id) {
     if (!row.ImageName.empty()) AddPicture(row.ImageName);
     else if (!row.VoiceName.empty()) AddVoice(row.VoiceName, row.VoiceMessageId);
   }
-  ImageViewScroll->SetPart({0, 1});
-  VoiceScroll->SetPart({0, 1});
+  ImageViewScroll->SetFraction({0, 1});
+  VoiceScroll->SetFraction({0, 1});
   ImageTab->SetQuietly(true);
   Animator->SetBool("ModeVoice", false);
 }
@@ -259,7 +259,7 @@ void PeopleGallery::AddVoice(const std::string& name, int messageId) {
   auto& row = VoiceBase->Create();
   auto voice = row.Get<CharacterGalleryVoice>();
   voice->VoiceName = name;
-  voice->Text->Text = CutOff(G::FindCharacterGalleryVoiceDescById(messageId, false), HasBroadLetters() ? 15 : 32);
+  voice->Text->Text = Truncate(G::FindCharacterGalleryVoiceDescById(messageId, false), HasFullWidthText() ? 15 : 32);
   voice->Cursor->SetActive(false);
   if (!voice_) Choose(voice);
 }
@@ -268,7 +268,7 @@ void PeopleGallery::Choose(const Ref<CharacterGalleryThumbnail>& thumbnail) {
   if (thumbnail_) thumbnail_->Focus->SetActive(false);
   thumbnail_ = thumbnail;
   thumbnail->Focus->SetActive(true);
-  auto name = thumbnail->ImageName;  // "stand_01_00s" has its smaller picture in "bustup_01_00"
+  auto name = thumbnail->ImageName;  // the smaller picture of "stand_01_00s" is "bustup_01_00"
   if (auto at = name.find("stand"); at != name.npos) name.replace(at, 5, "bustup");
   name.erase(name.find_last_not_of('s') + 1);
   ShowPicture(*ImageDetail,
@@ -299,8 +299,8 @@ void PeopleGallery::ShowTab(Mode tab) {
   if (tab == Mode::ImageList && AudioManager::HasInstance()) AudioManager::Instance->StopVoice();
   Animator->SetBool("ModeVoice", tab == Mode::VoiceList);
   mode_ = tab;
-  if (tab == Mode::VoiceList && voice_) EventSystem::BeginAt(voice_->GetObject());
-  if (tab == Mode::ImageList && thumbnail_) EventSystem::BeginAt(thumbnail_->GetObject());
+  if (tab == Mode::VoiceList && voice_) EventSystem::OfferFocus(voice_->GetObject());
+  if (tab == Mode::ImageList && thumbnail_) EventSystem::OfferFocus(thumbnail_->GetObject());
 }
 
 /// A voice's name ends with its number: "ka1_voice_hca.00012".

@@ -12,19 +12,19 @@
 
 namespace Kas {
 
-/// A place for a portrait, in one of a gallery's pages.
+/// A slot for a portrait. A gallery fills its slots again for each page.
 class CharacterGalleryItem : public Component {
  public:
   FIELD(Ref<Kas::Image>, Image);
   FIELD(Ref<Kas::Image>, FocusImage);
-  FIELD(Ref<Object>, Focus);  // stands in Image's place while it is chosen
+  FIELD(Ref<Object>, Focus);  // shown instead of Image while the portrait is selected
   FIELD(Ref<Label>, Name, None);
-  FIELD(Asset<Sprite>, SecretSprite);  // of somebody whom the player hasn't met
+  FIELD(Asset<Sprite>, SecretSprite);  // for people whom the player hasn't met
   FIELD(Asset<Sprite>, SecretFocusSprite);
   FIELD(Asset<Sprite>, EmptySprite, None);
 
-  int Id = 0;             // the person's
-  bool CantView = false;  // unknown, or nobody
+  int Id = 0;             // of the person
+  bool CantView = false;  // the player hasn't met the person, or the slot is empty
   std::string CharacterName;
 
   void ShowNobody();
@@ -36,7 +36,7 @@ class CharacterGalleryItem : public Component {
   void Show(int id, const Asset<Sprite>& portrait, const Asset<Sprite>& chosen, const std::string& name);
 };
 
-/// A picture in the list of those of one person.
+/// A picture in the list of one person's pictures.
 class CharacterGalleryThumbnail : public Component {
  public:
   FIELD(Ref<Kas::Image>, Image);
@@ -44,7 +44,7 @@ class CharacterGalleryThumbnail : public Component {
   std::string ImageName;
 };
 
-/// Something that one person says.
+/// A row in the list of one person's voice clips.
 class CharacterGalleryVoice : public Component {
  public:
   FIELD(Ref<Label>, Text);
@@ -52,17 +52,18 @@ class CharacterGalleryVoice : public Component {
   std::string VoiceName;
 };
 
-/// People in pages of portraits. Those whom the player has met have pictures, to be seen as large as the screen, and a
-/// voice. The core only opens the gallery; each title says when, and what happened so far.
-class PeopleGallery : public ModelessGameView {
+/// A gallery of people, with pages of portraits. For each person whom the player has met, there are pictures, which can
+/// be viewed full-screen, and voice clips. The core only opens the gallery. Each title has a derived class, which knows
+/// when the core does so, and whom the player has met.
+class PeopleGallery : public CommonGameView {
  public:
-  FIELD(Ref<Kas::Animator>, Animator);        // "Open", "GallerySwitchOn" for one person, "ModeVoice"
-  FIELD(Ref<Kas::Animator>, CharactersAnim);  // "SlideOut" and "SlideIn", to the "Left" or "Right"
-  FIELD(Ref<Label>, DescText);                // who is chosen
+  FIELD(Ref<Kas::Animator>, Animator);        // flags: "Open", "GallerySwitchOn" for one person, "ModeVoice" for voices
+  FIELD(Ref<Kas::Animator>, CharactersAnim);  // triggers: "SlideOut" and "SlideIn", each followed by "Left" or "Right"
+  FIELD(Ref<Label>, DescText);                // the name of the selected person
   FIELD(Ref<Label>, AboutText);
   FIELD(Ref<Label>, PageText);
-  FIELD(Ref<Object>, Pager);     // where there is more than one page
-  FIELD(Ref<Toggle>, ImageTab);  // of one person: pictures or voices
+  FIELD(Ref<Object>, Pager);     // shown if there is more than one page
+  FIELD(Ref<Toggle>, ImageTab);  // shows one person's pictures; the other tab shows the voice clips
   FIELD(Ref<ScrollView>, ImageViewScroll);
   FIELD(Ref<ScrollView>, VoiceScroll);
   FIELD(Ref<PoolBehaviour>, ThumbnailBase);
@@ -87,12 +88,12 @@ class PeopleGallery : public ModelessGameView {
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  protected:
-  virtual bool IsWanted(const Game::UpdateFrame& frame) const = 0;
+  virtual bool IsOpenInCore(const Game::UpdateFrame& frame) const = 0;
   virtual bool HasMet(const Game::UpdateFrame& frame, int chapter) const = 0;
-  virtual void TellExit() = 0;
-  virtual int GetLastPage(int total, int size) const = 0;  // where it starts
-  virtual bool BeginsAtLast() const = 0;                   // of those who can be looked at, when a page is turned
-  virtual bool HasBroadLetters() const = 0;                // so that few fit into a line
+  virtual void SendExit() = 0;
+  virtual int GetLastPageStart(int total, int size) const = 0;  // returns the index of the last page's first person
+  virtual bool SelectsLastPerson() const = 0;                   // whether a new page selects its last known person
+  virtual bool HasFullWidthText() const = 0;  // whether glyphs are wide, so that fewer fit into a line
 
  private:
   enum class Mode { None, CharacterList, ImageList, VoiceList, FullScreen, Exit, Open };
@@ -108,7 +109,7 @@ class PeopleGallery : public ModelessGameView {
 
   int GetPageSize() const { return int(slots_.size()); }
   void ShowPage(int start);
-  int GetPageBefore() const;
+  int GetPreviousPageStart() const;
   void TurnPage(bool isLeft);
   Task Slide(bool isLeft);
   void Select(const Ref<CharacterGalleryItem>& slot);
@@ -130,7 +131,7 @@ class PeopleGallery : public ModelessGameView {
   Ref<CharacterGalleryItem> current_;
   Ref<CharacterGalleryThumbnail> thumbnail_;
   Ref<CharacterGalleryVoice> voice_;
-  ResourceReference portraits_, thumbnails_;  // held while it is open
+  ResourceReference portraits_, thumbnails_;  // kept loaded while the gallery is open
   TapPause backPause_;
 };
 

@@ -20,7 +20,7 @@ REGISTER(ShinmitsuEventGalleryView);
 
 using Mode = ShinmitsuMode;
 
-/// A gallery that was never open has nothing to close.
+/// Ignores the core's Exit while the gallery isn't open, since there is nothing to close.
 Mode ShinmitsuEventGalleryView::GetMode(const Game::UpdateFrame& frame) {
   auto mode = Mode(frame.UpdateShinmitsuEventGallery.Mode);
   return mode == Mode::Exit && mode_ == Mode::None ? Mode::None : mode;
@@ -44,29 +44,29 @@ void ShinmitsuEventGalleryView::EnterMode(Mode mode, const Game::UpdateFrame& fr
 void ShinmitsuEventGalleryView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   if (mode != Mode::Play) return;
   pause_.Begin();
-  OfferBack();
+  BindBackButton();
   BackGround->SetActive(false);
 }
 
 void ShinmitsuEventGalleryView::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (mode != Mode::Play) return;
-  if (wayOut_.IsWanted(frame)) GoBack();
-  if (!Ka1State::IsPocketbookOpen(frame)) return OfferBack();
+  if (replayExit_.IsRequested(frame)) GoBack();
+  if (!Ka1State::IsPocketbookOpen(frame)) return BindBackButton();
   pause_.Begin();
-  HideBackButton();  // its pages have their own
+  HideBackButton();  // the handbook's pages have their own
 }
 
-void ShinmitsuEventGalleryView::OfferBack() {
+void ShinmitsuEventGalleryView::BindBackButton() {
   gameViewState_.AppBrowserState.ShowBackButton = [this] { GoBack(); };
 }
 
 Task ShinmitsuEventGalleryView::Open() {
-  HideBackButton();  // it was there when the gallery closed
+  HideBackButton();  // it is left over from the last time that the gallery was open
   Animator->SetBool("Open", true);
   auto opened = AnimatorEx::WaitEnd(Animator);
   co_await std::move(opened);
   pause_.Begin();
-  OfferBack();
+  BindBackButton();
 }
 
 Task ShinmitsuEventGalleryView::Close() {
@@ -77,37 +77,37 @@ Task ShinmitsuEventGalleryView::Close() {
   co_await std::move(closed);
   if (mode_ == Mode::Select || mode_ == Mode::Play) co_return;  // the core has opened it again
   gameViewState_.Active = false;
-  Contents->SetActive(false);  // before its pictures go
+  Contents->SetActive(false);  // before its pictures are released
   needsResetList_ = true;
   for (auto& image : {FilmTop, FilmCenter, FilmBottom}) image->OverrideSprite = None;
   pictures_.clear();
 }
 
 void ShinmitsuEventGalleryView::GoBack() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   AppUtil::PlayMenuBackSe();
   WriteMessage(Game::PlayScriptRequest{.Episode = mode_ == Mode::Select ? -1 : -99});
 }
 
 // ---- the list
 
-/// A person's place in the core's list of friendships is the number of a row in the table.
+/// A person's index in the core's list of friendships is also the id of their row in the table ShinmitsuGalleries.
 void ShinmitsuEventGalleryView::BuildList(const Game::UpdateFrame& frame) {
   constexpr int counts[] = {0, 4, 5, 4, 3, 5, 6, 2, 4, 6, 8, 5, 6, 3, 4};
   ListItemBase->ReleaseAll();
   evenings_.clear();
   int slots = std::min(int(frame.ScriptData.ProfLevel.size()), int(std::size(counts)));
-  int id = 0;  // the core also counts the evenings with those whom the table leaves out
+  int id = 0;  // the core also counts the evenings of people who aren't in the table
   for (int slot = 1; slot < slots; ++slot) {
     auto* person = G::FindShinmitsuGalleryById(slot, false);
     for (int number = 0; number < counts[slot]; ++number, ++id)
       if (person) AddEvening(*person, slot, number, id, frame);
   }
-  if (evenings_.empty()) return EventSystem::BeginAt(Scroll->GetObject());  // back is the gallery's all the same
-  if (needsResetList_) Scroll->SetPart({0, 1});
+  if (evenings_.empty()) return EventSystem::OfferFocus(Scroll->GetObject());  // claims the back key for this screen
+  if (needsResetList_) Scroll->SetFraction({0, 1});
   SelectGalleryItem(needsResetList_ || current_ >= evenings_.size() ? 0 : current_);
   needsResetList_ = true;
-  EventSystem::BeginAt(evenings_[current_].Row->GetObject());
+  EventSystem::OfferFocus(evenings_[current_].Row->GetObject());
 }
 
 void ShinmitsuEventGalleryView::AddEvening(const Master::ShinmitsuGallery& person, int slot, int number, int id,
@@ -119,26 +119,26 @@ void ShinmitsuEventGalleryView::AddEvening(const Master::ShinmitsuGallery& perso
   row->Text->Text =
       Marker::T("{0} 親密レベル{1}").Format({G::FindCharacterNameById(person.CharacterId, false), level}).Text();
   row->Info = {.Id = int(evenings_.size())};
-  row->SetThere(isOpen);
+  row->SetAvailable(isOpen);
   row->New->SetActive(isOpen && !isSeen);
   row->SelectBg->SetActive(false);
   evenings_.push_back({&person, slot, number, id, isOpen, row});
 }
 
 void ShinmitsuEventGalleryView::SelectGalleryItem(size_t index) {
-  auto& before = evenings_[std::min(current_, evenings_.size() - 1)];
-  auto& now = evenings_[index];
-  if (before.Person != now.Person || before.IsOpen != now.IsOpen)
+  auto& previous = evenings_[std::min(current_, evenings_.size() - 1)];
+  auto& selected = evenings_[index];
+  if (previous.Person != selected.Person || previous.IsOpen != selected.IsOpen)
     FilmAnim->SetTrigger(current_ > index ? "ShakeUp" : "ShakeDown");
-  before.Row->SelectBg->SetActive(false);
-  now.Row->SelectBg->SetActive(true);
+  previous.Row->SelectBg->SetActive(false);
+  selected.Row->SelectBg->SetActive(true);
   current_ = index;
   ShowOnFilm(*FilmTop, evenings_[FindNextPerson(index, -1)]);
-  ShowOnFilm(*FilmCenter, now);
+  ShowOnFilm(*FilmCenter, selected);
   ShowOnFilm(*FilmBottom, evenings_[FindNextPerson(index, 1)]);
 }
 
-/// Round and round.
+/// Returns the next evening with another person, in the direction of `step`. After the last person comes the first.
 size_t ShinmitsuEventGalleryView::FindNextPerson(size_t index, int step) const {
   size_t next = index;
   do next = (next + evenings_.size() + size_t(step)) % evenings_.size();
@@ -167,7 +167,7 @@ void ShinmitsuEventGalleryView::OnClickGalleryItem(const Ref<SequenceInfoParam>&
 void ShinmitsuEventGalleryView::OnPlayClick() {
   if (mode_ != Mode::Select || current_ >= evenings_.size()) return;
   auto& evening = evenings_[current_];
-  if (!evening.IsOpen) return TellOfFriendship(evening.Person->CharacterId);
+  if (!evening.IsOpen) return ExplainLockedEvening(evening.Person->CharacterId);
   AppUtil::PlayMenuOpenSe();
   WriteMessage(Game::FriendshipGalleryRequest{.Id = evening.Id, .Value = 1});
   WriteMessage(Game::PlayScriptRequest{

@@ -13,18 +13,18 @@ namespace Kas {
 
 enum class ShinmitsuMode { None, Select, Play, Exit };
 
-/// Title 1's evenings with one person, which open as a friendship grows, beside a strip with the people. The core plays
-/// them, and decides when the list is seen.
+/// Title 1's gallery of evenings that the player spends with one person. They are unlocked as the friendship grows. A
+/// strip of cloth next to the list shows the people. The core plays the evenings, and decides when the list is shown.
 class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
  public:
-  FIELD(Ref<Kas::Animator>, Animator);  // "Open"; "PlayScript" while an evening is played
+  FIELD(Ref<Kas::Animator>, Animator);  // flags: "Open", and "PlayScript" while an evening is played
   FIELD(Ref<PoolBehaviour>, ListItemBase);
   FIELD(Ref<ScrollView>, Scroll);
-  FIELD(Ref<Kas::Animator>, FilmAnim);  // "ShakeUp" and "ShakeDown", when another person is in the middle
+  FIELD(Ref<Kas::Animator>, FilmAnim);  // triggers: "ShakeUp" and "ShakeDown", when the picture in the middle changes
   FIELD(Ref<Image>, FilmTop);
   FIELD(Ref<Image>, FilmCenter);
   FIELD(Ref<Image>, FilmBottom);
-  FIELD(Ref<Object>, BackGround);  // under the back button while an evening is played, which may be bright
+  FIELD(Ref<Object>, BackGround);  // makes the back button visible on bright pictures while an evening is played
   SETTING(bool, LogEnabled, true);
 
   METHOD(OnClickGalleryItem, const Ref<SequenceInfoParam>& row);
@@ -33,9 +33,9 @@ class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
  private:
   struct Evening {
     const Master::ShinmitsuGallery* Person;
-    int Slot;    // of the friendship, in the core's list
-    int Number;  // of the person's evenings, from 0
-    int Id;      // in the core's list of all evenings
+    int Slot;    // index of the person in the core's list of friendships
+    int Number;  // index among the person's evenings
+    int Id;      // index in the core's list of all evenings
     bool IsOpen;
     Ref<SequenceInfoParam> Row;
   };
@@ -47,7 +47,7 @@ class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
 
   Task Open();
   Task Close();
-  void OfferBack();
+  void BindBackButton();
   void GoBack();
   void BuildList(const Game::UpdateFrame& frame);
   void AddEvening(const Master::ShinmitsuGallery& person, int slot, int number, int id, const Game::UpdateFrame& frame);
@@ -57,10 +57,10 @@ class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
 
   std::vector<Evening> evenings_;
   size_t current_ = 0;
-  bool needsResetList_ = true;             // off: the list comes back as it was
-  std::map<int, Asset<Sprite>> pictures_;  // by the person
+  bool needsResetList_ = true;             // if false, the list keeps its position and selection
+  std::map<int, Asset<Sprite>> pictures_;  // by the person's id
   TapPause pause_{0.8};
-  WayOutOfEvening wayOut_;
+  ReplayExit replayExit_;
 };
 
 }  // namespace Kas

@@ -11,7 +11,7 @@ REGISTER(SqArtworkGallery);
 
 void SqArtworkGallery::Created() {
   constexpr int known = 3;
-  listItem_ = GetObject().GetAllBelow<SequenceInfoParam>();
+  listItem_ = GetObject().GetAllInChildren<SequenceInfoParam>();
   for (auto& row : listItem_) row->Info = {.Id = row->Id, .Flag = known};
 }
 
@@ -21,12 +21,12 @@ void SqArtworkGallery::Enabled() {
   hasChosen_ = false;
 }
 
-/// The core has moved on to this sketch. It may know more of them than the list has rows.
+/// Shows the sketch that the core has moved on to. The core may have more sketches than the list has rows.
 void SqArtworkGallery::UpdateItem(const SequenceInfo& info) {
   Picture->ShowBundle(fmt::format("ka1/data/{}/cg/art_chip_002_{:03}", AppUtil::LangToDir(GameSetting::Lang), info.Id));
 }
 
-/// The first one is marked from the start, but the core hears of it only by a tap.
+/// The first sketch is marked from the start, but isn't sent to the core before the player taps it.
 void SqArtworkGallery::Choose(const Ref<SequenceInfoParam>& row) {
   bool isFirstTap = !std::exchange(hasChosen_, true);
   if (isFirstTap && selectId_ == row->Info->Id) SendSelect(selectId_);
@@ -35,36 +35,36 @@ void SqArtworkGallery::Choose(const Ref<SequenceInfoParam>& row) {
 
 BackButtonHandler::Predicate SqArtworkGallery::GetCanClickBackButton() {
   return [](const Game::UpdateFrame& frame) {
-    return frame.UpdateGallery.Mode == Choosing || IsLooking(frame.UpdateGallery.Mode);
+    return frame.UpdateGallery.Mode == Choosing || IsViewing(frame.UpdateGallery.Mode);
   };
 }
 
-/// From one sketch to the next, keys and pad stay where they are.
+/// Opens the picture only for the first sketch. When the player turns to another one, the focus stays where it is.
 void SqArtworkGallery::EnterMode() {
-  if (!IsLooking(mode_)) return Picture->Close(true);
+  if (!IsViewing(mode_)) return Picture->Close(true);
   if (Picture->GetObject().IsActive()) Picture->Viewer->ResetDefault(false);
-  else Picture->Open(GetObject().GetAbove<IGameView>()->GetState());
+  else Picture->Open(GetObject().GetInParent<IGameView>()->GetState());
 }
 
 void SqArtworkGallery::ShowMode() {
   constexpr int leaving = 6;
   if (mode_ == Choosing) ShowList(true, true);
-  if (mode_ == leaving && !IsClosing()) ShowList(false, false);  // a page that goes takes its list along
-  if (!IsLooking(mode_)) return;
-  GetWishes().ShowCurtain = true;
-  if (Picture->IsIdle()) GetWishes().BackButtonAlpha = 0.f;
+  if (mode_ == leaving && !IsClosing()) ShowList(false, false);  // a closing panel keeps its list
+  if (!IsViewing(mode_)) return;
+  GetBrowserState().ShowCurtain = true;
+  if (Picture->IsIdle()) GetBrowserState().BackButtonAlpha = 0.f;
 }
 
-/// Back from a sketch to the list, or out of the list.
+/// Leads back from a sketch to the list, or out of the gallery.
 void SqArtworkGallery::OnBackClick() {
-  if (!IsLooking(mode_)) return SqGallery::OnBackClick();
-  if (pause_.Take()) SendBack();
+  if (!IsViewing(mode_)) return SqGallery::OnBackClick();
+  if (pause_.TryTap()) SendBack();
 }
 
-/// The next one is seen whole.
-void SqArtworkGallery::Turn(int way) {
-  if (!pause_.Take()) return;
-  SendSelect(way);
+/// Turns to another sketch, which begins without zoom.
+void SqArtworkGallery::Turn(int direction) {
+  if (!pause_.TryTap()) return;
+  SendSelect(direction);
   Picture->Viewer->ResetDefault(false);
 }
 

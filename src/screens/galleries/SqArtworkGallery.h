@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Sketches of title 1, as large as the screen. The core knows which one is shown.
+/// Title 1's gallery of sketches, which are shown full-screen. The core decides which one is shown.
 class SqArtworkGallery : public SqGallery {
  public:
   FIELD(Ref<FullPicture>, Picture);
@@ -18,14 +18,14 @@ class SqArtworkGallery : public SqGallery {
   void UpdateItem(const SequenceInfo& info) override;
 
  private:
-  enum { Looking = 4, LookingOn = 5 };
-  static bool IsLooking(int mode) { return mode == Looking || mode == LookingOn; }
+  enum { Viewing = 4, StillViewing = 5 };
+  static bool IsViewing(int mode) { return mode == Viewing || mode == StillViewing; }
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void EnterMode() override;
   void ShowMode() override;
   void Choose(const Ref<SequenceInfoParam>& row) override;
   void OnBackClick() override;
-  void Turn(int way);
+  void Turn(int direction);
 
   bool hasChosen_ = false;
 };

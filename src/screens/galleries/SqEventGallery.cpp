@@ -6,26 +6,27 @@ namespace Kas {
 
 REGISTER(SqEventGallery);
 
-/// The back key leads where the gallery's own button does, unseen. The handbook's pages have a way back of their own.
+/// While an evening is played, an invisible back button lets the back key do the same as ButtonNext. The handbook's
+/// pages have their own back buttons.
 void SqEventGallery::UpdateView(const Game::UpdateFrame& frame) {
-  enum { Playing = 3, PlayingOn = 4 };
+  enum { Playing = 3, StillPlaying = 4 };
   SqGallery::UpdateView(frame);
-  bool isPlaying = mode_ == Playing || mode_ == PlayingOn, isBookOpen = Ka1State::IsPocketbookOpen(frame);
+  bool isPlaying = mode_ == Playing || mode_ == StillPlaying, isBookOpen = Ka1State::IsPocketbookOpen(frame);
   ButtonNext->SetActive(isPlaying && !isBookOpen);
   if (!isPlaying) return;
-  if (wayOut_.IsWanted(frame)) OnClickNextButton();
-  auto& wishes = GetWishes();
-  wishes.ShowCurtain = true;
+  if (replayExit_.IsRequested(frame)) OnClickNextButton();
+  auto& state = GetBrowserState();
+  state.ShowCurtain = true;
   if (isBookOpen) {
-    wishes.ShowBackButton = Inherit;
+    state.ShowBackButton = Inherit;
   } else {
-    wishes.ShowBackButton = BackAction([this] { OnClickNextButton(); });
-    wishes.BackButtonAlpha = 0.f;
+    state.ShowBackButton = BackAction([this] { OnClickNextButton(); });
+    state.BackButtonAlpha = 0.f;
   }
 }
 
 void SqEventGallery::OnClickNextButton() {
-  if (pause_.Take()) SendSelect(selectId_);
+  if (pause_.TryTap()) SendSelect(selectId_);
 }
 
 }  // namespace Kas

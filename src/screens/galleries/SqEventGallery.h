@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Evenings of title 1, to be lived through again. While one is played, a button leads back to the list.
+/// Title 1's gallery of evenings, which can be played again. While one is played, a button leads back to the list.
 class SqEventGallery : public SqGallery {
  public:
   FIELD(Ref<Object>, ButtonNext);
@@ -17,7 +17,7 @@ class SqEventGallery : public SqGallery {
   void EnterMode() override { pause_.Begin(); }
   void ShowMode() override { ShowList(mode_ == Opening || mode_ == Choosing, mode_ == Choosing); }
 
-  WayOutOfEvening wayOut_;
+  ReplayExit replayExit_;
 };
 
 }  // namespace Kas

@@ -23,15 +23,15 @@ void SqGallery::AddListItem(const SequenceInfo& info) {
   listItem_.push_back(row);
   if (listItem_.size() > 1) return;
   ShowChosen(row);
-  ScrollView->SetPart({0, 1});
-  if (ButtonOK->IsActiveInScene()) EventSystem::BeginAt(row->GetObject());  // the list is open already
+  ScrollView->SetFraction({0, 1});
+  if (ButtonOK->IsActiveInScene()) EventSystem::OfferFocus(row->GetObject());  // the list opened before its rows came
 }
 
 void SqGallery::UpdateItem(const SequenceInfo& info) {
   for (auto& row : listItem_) {
     if (row->Info->Id != info.Id) continue;
     row->ShowFlag(info.Flag);
-    if (!info.Name.empty()) row->Text->Text = info.Name;  // which may have told a price
+    if (!info.Name.empty()) row->Text->Text = info.Name;  // the old name may have included a price
     if (selectId_ == info.Id) ShowChosen(row);
   }
 }
@@ -39,7 +39,7 @@ void SqGallery::UpdateItem(const SequenceInfo& info) {
 void SqGallery::Enabled() {
   mode_ = -1;
   if (!listItem_.empty()) selectId_ = listItem_.front()->Info->Id;
-  ScrollView->SetPart({0, 1});
+  ScrollView->SetFraction({0, 1});
   ShowList(false, false);
 }
 
@@ -55,14 +55,14 @@ void SqGallery::UpdateView(const Game::UpdateFrame& frame) {
 }
 
 void SqGallery::ShowList(bool isShown, bool hasButton) {
-  bool begins = isShown && hasButton && !ButtonOK->IsActiveInScene();
+  bool isOpening = isShown && hasButton && !ButtonOK->IsActiveInScene();
   Contents->SetActive(isShown);
   ButtonOK->SetActive(hasButton);
-  if (!begins) return;
+  if (!isOpening) return;
   for (auto& row : listItem_) {
     if (row->Info->Id != selectId_) continue;
     ShowChosen(row);
-    EventSystem::BeginAt(row->GetObject());
+    EventSystem::OfferFocus(row->GetObject());
   }
 }
 
@@ -70,7 +70,7 @@ void SqGallery::ShowChosen(const Ref<SequenceInfoParam>& row) {
   selectId_ = row->Info->Id;
   SequenceInfoParam::ShowChosen(listItem_, row);
   bool isLocked = row->Info->Flag == Locked;
-  Preview->Show(selectId_, row->Text->Text, row->IsThere(), isLocked);
+  Preview->Show(selectId_, row->Text->Text, row->IsAvailable(), isLocked);
   ButtonOK->Get<Animator>()->SetBool("Missing", isLocked);
 }
 
@@ -86,7 +86,7 @@ void SqGallery::Confirm(int id) {
 }
 
 void SqGallery::OnBackClick() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   SendBack();
   ButtonOK->SetActive(false);
   Playable->Play("Close");

@@ -8,16 +8,17 @@
 
 namespace Kas {
 
-/// What the first title's galleries share: a list of what lies in the chest, and a button that asks the core for the
-/// chosen thing. The core leads through them by a mode, which each gallery reads in its own way.
+/// The base of title 1's galleries: a list of items, and a button that asks the core to show or play the selected one.
+/// The core sends a mode that says what the gallery does now. Apart from Opening and Choosing, its numbers mean
+/// something else in each gallery.
 class SqGallery : public SequencePanel {
  public:
-  FIELD(Ref<Object>, Contents);  // all that gives way to what the core plays
+  FIELD(Ref<Object>, Contents);  // everything that is hidden while the core plays something
   FIELD(Ref<Kas::ScrollView>, ScrollView);
-  FIELD(Ref<PoolBehaviour>, BaseListItem, None);  // makes the rows; none: they stand in the template
+  FIELD(Ref<PoolBehaviour>, BaseListItem, None);  // creates the rows; none if they are part of the template
   FIELD(Ref<Object>, ButtonOK);
-  FIELD(Ref<UIPlayable>, Playable);  // its "Close" ends with OnAnimationEndByClose
-  FIELD(Ref<Label>, GrumboMedal);    // what there is to spend
+  FIELD(Ref<UIPlayable>, Playable);  // its clip "Close" calls OnAnimationEndByClose at the end
+  FIELD(Ref<Label>, GrumboMedal);    // how many beads the player has
   FIELD(Ref<ChestPreview>, Preview);
   SETTING(bool, LogEnabled, true);
 
@@ -30,12 +31,12 @@ class SqGallery : public SequencePanel {
   void AddListItem(const SequenceInfo& info) override;
   void UpdateItem(const SequenceInfo& info) override;
 
-  void Enabled() override;  // as at first, however the core has left it
+  void Enabled() override;  // resets the gallery, since the core may have left it in any mode
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  protected:
-  virtual void EnterMode() {}   // once, when the core has another one
-  virtual void ShowMode() = 0;  // in each frame
+  virtual void EnterMode() {}   // called once when the core's mode has changed
+  virtual void ShowMode() = 0;  // called in each frame
   virtual bool CanConfirm() const { return true; }
   BackButtonHandler::Predicate GetCanClickBackButton() override {
     return [](const Game::UpdateFrame& frame) { return frame.UpdateGallery.Mode == Choosing; };
@@ -43,15 +44,16 @@ class SqGallery : public SequencePanel {
   void OnBackClick() override;
 
   enum { Opening, Choosing };
-  enum { Locked };  // of an entry's flags: it isn't there, nor can it be bought
-  /// The list can be used only while the button is there.
+  enum { Locked };  // an entry's flag: the player doesn't have it, and can't buy it
+  /// Shows or hides the list, and the button that confirms the selected row. The focus only moves to the list once the
+  /// button is there, too.
   void ShowList(bool isShown, bool hasButton);
   virtual void Choose(const Ref<SequenceInfoParam>& row);
   virtual void Confirm(int id);
   void ShowChosen(const Ref<SequenceInfoParam>& row);
 
   SequenceInfoParam::List listItem_;
-  int mode_ = -1;  // the core's
+  int mode_ = -1;  // the last mode that the core has sent
 };
 
 }  // namespace Kas

@@ -15,10 +15,10 @@ void SqMovieGallery::AddListItem(const SequenceInfo& info) {
 void SqMovieGallery::ShowMode() {
   enum { Starting = 2, Playing = 3 };
   auto player = GameViews::Find<MoviePlayerView>();
-  bool isOver = afterFilm_.IsOver() && !(player && player->Contents->IsActive());
+  bool isOver = filmPause_.IsOver() && !(player && player->Contents->IsActive());
   if (mode_ == Playing) {
-    afterFilm_.Begin();
-    GetWishes().ShowCurtain = true;
+    filmPause_.Begin();
+    GetBrowserState().ShowCurtain = true;
     ShowList(false, false);
   } else if (isOver && mode_ <= Starting) {
     ShowList(true, mode_ == Choosing || mode_ == Starting);

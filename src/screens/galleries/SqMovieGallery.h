@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Films of title 1. The list comes back a moment after a film has ended.
+/// Title 1's gallery of movies. The list comes back a moment after a movie has ended.
 class SqMovieGallery : public SqGallery {
  public:
   void AddListItem(const SequenceInfo& info) override;
@@ -14,7 +14,7 @@ class SqMovieGallery : public SqGallery {
   void ShowMode() override;
   bool CanConfirm() const override { return mode_ == Choosing; }
 
-  TapPause afterFilm_;
+  TapPause filmPause_;
 };
 
 }  // namespace Kas

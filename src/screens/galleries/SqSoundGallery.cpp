@@ -15,13 +15,13 @@ void SqSoundGallery::ShowMode() {
   if (mode_ == Opening || mode_ == Choosing) ShowList(true, mode_ == Choosing);
   if (mode_ != Choosing || !AudioManager::HasInstance()) return;
   auto& channels = AudioManager::Instance->AudioBgmList;
-  bool isHeard = std::any_of(channels.begin(), channels.end(), [](auto& channel) { return channel->IsRealPlay(); });
-  if (isHeard && awaited_ == Awaited::Nothing) awaited_ = Awaited::End;
-  if (!isHeard && awaited_ != Awaited::Nothing && pause_.IsOver()) GoOn();
+  bool isPlaying = std::any_of(channels.begin(), channels.end(), [](auto& channel) { return channel->IsRealPlay(); });
+  if (isPlaying && awaited_ == Awaited::Nothing) awaited_ = Awaited::End;
+  if (!isPlaying && awaited_ != Awaited::Nothing && pause_.IsOver()) GoOn();
 }
 
 void SqSoundGallery::GoOn() {
-  if (std::exchange(awaited_, Awaited::Nothing) == Awaited::Beginning) return Confirm(askedId_);
+  if (std::exchange(awaited_, Awaited::Nothing) == Awaited::Beginning) return Confirm(requestedId_);
   if (repeatMode_ == RepeatMode::Off) return;
   if (repeatMode_ == RepeatMode::RepeatOne) return PlayAgain();
   auto next = repeatMode_ == RepeatMode::RepeatAll ? FindNext() : TakeShuffled();
@@ -29,24 +29,26 @@ void SqSoundGallery::GoOn() {
   awaited_ = Awaited::Beginning;
   pause_.Begin();
   ShowChosen(next);
-  askedId_ = selectId_;
+  requestedId_ = selectId_;
   SendSelectQuietly(selectId_);
-  auto place = std::find(listItem_.begin(), listItem_.end(), next) - listItem_.begin();
-  ScrollView->SetPart({0, 1 - float(place) / float(listItem_.size())});
+  auto index = std::find(listItem_.begin(), listItem_.end(), next) - listItem_.begin();
+  ScrollView->SetFraction({0, 1 - float(index) / float(listItem_.size())});
 }
 
-/// The player may have chosen another one since, or asked for one without buying it.
+/// Plays the last requested piece, not the selected one. If the player doesn't have it, the previous piece is played
+/// again.
 void SqSoundGallery::PlayAgain() {
-  for (int id : {askedId_, playedId_})
-    if (IsThere(id)) return Confirm(id);
+  for (int id : {requestedId_, previousId_})
+    if (IsAvailable(id)) return Confirm(id);
 }
 
-bool SqSoundGallery::IsThere(int id) const {
+bool SqSoundGallery::IsAvailable(int id) const {
   return std::any_of(listItem_.begin(), listItem_.end(),
                      [id](auto& row) { return row->Info->Id == id && IsPlayable(row); });
 }
 
-/// Below the chosen row, which may be another one than what has played. After the last one the first.
+/// Returns the next playable row below the selected row, which isn't always the row that has played. After the last row
+/// comes the first.
 Ref<SequenceInfoParam> SqSoundGallery::FindNext() const {
   auto chosen = std::find_if(listItem_.begin(), listItem_.end(), [&](auto& row) { return row->Info->Id == selectId_; });
   if (chosen == listItem_.end()) return None;
@@ -55,9 +57,10 @@ Ref<SequenceInfoParam> SqSoundGallery::FindNext() const {
   return next == listItem_.end() ? None : *next;
 }
 
-/// Each of the others comes once before a new order is drawn. Where there are none, the same one comes again.
+/// Returns the next piece of a random order in which each piece but the selected one comes once. When all have been
+/// returned, a new order is drawn. If there is no other piece, the same one comes again.
 Ref<SequenceInfoParam> SqSoundGallery::TakeShuffled() {
-  std::erase(listShuffleItem_, Ref<SequenceInfoParam>());  // the list was filled anew
+  std::erase(listShuffleItem_, Ref<SequenceInfoParam>());  // rows that were destroyed when the core sent a new list
   if (listShuffleItem_.empty()) {
     for (auto& row : listItem_)
       if (IsPlayable(row) && row->Info->Id != selectId_) listShuffleItem_.push_back(row);
@@ -69,7 +72,7 @@ Ref<SequenceInfoParam> SqSoundGallery::TakeShuffled() {
   return next;
 }
 
-/// A tap on the chosen piece is told, too.
+/// Also sends a tap on the piece that is already selected.
 void SqSoundGallery::Choose(const Ref<SequenceInfoParam>& row) {
   ShowChosen(row);
   SendSelect(selectId_);
@@ -77,22 +80,22 @@ void SqSoundGallery::Choose(const Ref<SequenceInfoParam>& row) {
 
 void SqSoundGallery::Confirm(int id) {
   SqGallery::Confirm(id);
-  if (IsThere(askedId_)) playedId_ = askedId_;
-  askedId_ = id;
-  awaited_ = Awaited::Nothing;  // until music is heard
+  if (IsAvailable(requestedId_)) previousId_ = requestedId_;
+  requestedId_ = id;
+  awaited_ = Awaited::Nothing;  // until music is playing
 }
 
 // ---- what the template calls
 
 void SqSoundGallery::OnPauseButton() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   if (AudioManager::HasInstance()) AudioManager::Instance->PauseBgm(true);
   listShuffleItem_.clear();
   awaited_ = Awaited::Nothing;
 }
 
 void SqSoundGallery::OnRepeatButton() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   repeatMode_ = RepeatMode((int(repeatMode_) + 1) % int(RepeatMode::RepeatNum));
   for (size_t i = 0; i < RepeatObj.size(); ++i) RepeatObj[i]->SetActive(int(i) == int(repeatMode_));
 }

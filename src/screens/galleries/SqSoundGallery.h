@@ -4,12 +4,13 @@
 
 namespace Kas {
 
-/// Music of title 1. The core plays a piece; when it has ended, this goes on as the player wants.
+/// Title 1's gallery of music. The core only plays single pieces. When one has ended, this class starts the next one,
+/// depending on the repeat mode.
 class SqSoundGallery : public SqGallery {
  public:
   enum class RepeatMode { Off, RepeatOne, RepeatAll, Shuffle, RepeatNum };
 
-  FIELD(std::vector<Ref<Object>>, RepeatObj);  // one for each mode
+  FIELD(std::vector<Ref<Object>>, RepeatObj);  // one for each repeat mode
 
   METHOD(OnPauseButton);
   METHOD(OnRepeatButton);
@@ -17,7 +18,8 @@ class SqSoundGallery : public SqGallery {
   SqSoundGallery() { pause_ = TapPause(0.8); }
 
  private:
-  /// The end of the piece that plays, or the beginning of the next one, which is chosen already.
+  /// The event that this class awaits: the end of the current piece, or the moment to start the next one, already
+  /// selected.
   enum class Awaited { Nothing, End, Beginning };
 
   void EnterMode() override { awaited_ = Awaited::Nothing; }
@@ -27,15 +29,15 @@ class SqSoundGallery : public SqGallery {
 
   void GoOn();
   void PlayAgain();
-  bool IsThere(int id) const;
+  bool IsAvailable(int id) const;
   Ref<SequenceInfoParam> FindNext() const;
   Ref<SequenceInfoParam> TakeShuffled();
 
   RepeatMode repeatMode_{};
   Awaited awaited_{};
-  int askedId_ = -1;                         // the last one that the player, or this, asked for
-  int playedId_ = -1;                        // the last one before it that was there
-  SequenceInfoParam::List listShuffleItem_;  // still to come
+  int requestedId_ = -1;                     // id of the last piece that was requested, by the player or by this class
+  int previousId_ = -1;                      // id of the last piece before it that the player has
+  SequenceInfoParam::List listShuffleItem_;  // pieces still to be played in shuffled order
 };
 
 }  // namespace Kas

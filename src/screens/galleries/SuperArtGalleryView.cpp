@@ -19,12 +19,12 @@ REGISTER(SuperArtGalleryItem);
 REGISTER(SuperArtGalleryView);
 
 void SuperArtGalleryItem::Init(int id, const Master::SuperArtGallery& art, bool isSecret) {
-  constexpr int longest = 32;
+  constexpr int maxLength = 32;
   Id = id;
   Art = &art;
   isSecret_ = isSecret;
   Name = isSecret ? Marker::T("？？？？？？").Text()
-                  : CutOff(G::FindSuperArtGalleryDescById(art.MessageId, false), longest);
+                  : Truncate(G::FindSuperArtGalleryDescById(art.MessageId, false), maxLength);
   Row->Text->Text = Name;
   Row->SelectBg->SetActive(false);
   Price->Text = std::to_string(art.Price);
@@ -33,7 +33,7 @@ void SuperArtGalleryItem::Init(int id, const Master::SuperArtGallery& art, bool 
 
 void SuperArtGalleryItem::UpdateInfo(bool isBuy) {
   IsBuy = isBuy;
-  Row->SetThere(isBuy);
+  Row->SetAvailable(isBuy);
   Price->GetObject().SetActive(!isBuy && !isSecret_);
 }
 
@@ -41,21 +41,21 @@ void SuperArtGalleryItem::UpdateInfo(bool isBuy) {
 
 void SuperArtGalleryView::UpdateView(const Game::UpdateFrame& frame) {
   constexpr int lastChapter = 6;
-  bool isWanted = frame.UpdateSequence.Mode == int(Game::SequenceMenuInfo::SequenceMode::UltimateGallery);
-  bool wasWanted = std::exchange(gameViewState_.Active, isWanted);
-  Contents->SetActive(isWanted);
+  bool isOpen = frame.UpdateSequence.Mode == int(Game::SequenceMenuInfo::SequenceMode::UltimateGallery);
+  bool wasOpen = std::exchange(gameViewState_.Active, isOpen);
+  Contents->SetActive(isOpen);
   LogOwnMode(mode_);
-  if (isWanted && !wasWanted) {
-    clear_ = AppUtil::IsChapterClear(frame, lastChapter);
+  if (isOpen && !wasOpen) {
+    isStoryFinished_ = AppUtil::IsChapterClear(frame, lastChapter);
     BuildList();
     Run(Open());
-  } else if (wasWanted && !isWanted) {
+  } else if (wasOpen && !isOpen) {
     Picture->Close();
     Animator->SetBool("Open", false);
     ShowPicture(*Detail, None);
     mode_ = Mode::None;
   }
-  if (!isWanted) return;
+  if (!isOpen) return;
   for (auto& item : galleryItems_) {
     bool isBuy = AppUtil::GetWord(frame.ScriptData.SuperArtGalleryFlag, item->Id) > 0;
     if (item->IsBuy == isBuy) continue;
@@ -72,10 +72,10 @@ void SuperArtGalleryView::BuildList() {
   current_ = None;
   for (auto& art : G::SuperArtGalleries) {
     auto item = ListItemBase->Create().Get<SuperArtGalleryItem>();
-    item->Init(int(galleryItems_.size()), art, !clear_);
+    item->Init(int(galleryItems_.size()), art, !isStoryFinished_);
     galleryItems_.push_back(item);
   }
-  Scroll->SetPart({0, 1});
+  Scroll->SetFraction({0, 1});
   if (!galleryItems_.empty()) Choose(galleryItems_.front());
 }
 
@@ -87,8 +87,8 @@ Task SuperArtGalleryView::Open() {
   co_await std::move(opened);
   if (mode_ != Mode::Open) co_return;  // the core has closed it again
   mode_ = Mode::Select;
-  OfferBack();
-  EventSystem::BeginAt(current_ ? current_->GetObject() : Scroll->GetObject());
+  BindBackButton();
+  EventSystem::OfferFocus(current_ ? current_->GetObject() : Scroll->GetObject());
 }
 
 Task SuperArtGalleryView::Exit() {
@@ -103,7 +103,7 @@ Task SuperArtGalleryView::Exit() {
   WriteMessage(Game::SequenceViewRequest{.Select = true});
 }
 
-void SuperArtGalleryView::OfferBack() {
+void SuperArtGalleryView::BindBackButton() {
   gameViewState_.AppBrowserState.ShowBackButton = [this] { GoBack(); };
 }
 
@@ -127,12 +127,12 @@ void SuperArtGalleryView::Choose(const Ref<SuperArtGalleryItem>& row) {
   DetailName->Text = row->Name;
   ShowAbout();
   auto path = "static/ka1/all/super_art_gallery_thumb/Thumb_" + row->Art->ImageName + ".png";
-  ShowPicture(*Detail, clear_ ? LoadPicture(path) : None);
+  ShowPicture(*Detail, isStoryFinished_ ? LoadPicture(path) : None);
 }
 
 void SuperArtGalleryView::ShowAbout() {
   auto id = "FINEST_" + std::to_string(current_->Art->Id);
-  if (!clear_) DetailAbout->Text = Marker::T("結末を見ると、ひらきます。").Text();
+  if (!isStoryFinished_) DetailAbout->Text = Marker::T("結末を見ると、ひらきます。").Text();
   else DetailAbout->Text = current_->IsBuy ? G::ResolveMessage("T", id, "", true).value_or("") : "";
 }
 
@@ -143,7 +143,7 @@ void SuperArtGalleryView::OnClickItem(const Ref<SuperArtGalleryItem>& row) {
 
 void SuperArtGalleryView::OnViewClick() {
   if (mode_ != Mode::Select || !current_) return;
-  if (!clear_) return AppUtil::PlayNgSe();
+  if (!isStoryFinished_) return AppUtil::PlayNgSe();
   AppUtil::PlayPageNextSe();
   if (!current_->IsBuy) return AskToBuy();
   mode_ = Mode::FullScreen;
@@ -168,7 +168,7 @@ void SuperArtGalleryView::AskToBuy() {
                .TargetResource = "PopupNormal"})
       .Done([self = Ref(*this), canBuy, price, id = current_->Id](bool isYes) {
         if (!self) return;
-        self->OfferBack();
+        self->BindBackButton();
         if (canBuy && isYes) self->Buy(id, price);
       });
 }

@@ -10,18 +10,18 @@
 
 namespace Kas {
 
-/// A row for one of them.
+/// A row of the SuperArtGalleryView below.
 class SuperArtGalleryItem : public Component {
  public:
   FIELD(Ref<SequenceInfoParam>, Row);
   FIELD(Ref<Label>, Price);
 
-  int Id = 0;  // the place in the table
+  int Id = 0;  // index in the table of pictures
   const Master::SuperArtGallery* Art = nullptr;
   std::string Name;
   bool IsBuy = false;
 
-  /// Secret ones have no name and no price.
+  /// Fills the row. A secret picture shows neither its name nor its price.
   void Init(int id, const Master::SuperArtGallery& art, bool isSecret);
   void UpdateInfo(bool isBuy);
 
@@ -29,17 +29,18 @@ class SuperArtGalleryItem : public Component {
   bool isSecret_ = false;
 };
 
-/// Title 1's finest pictures, which cost medals. They are secret until the story has been played to its end.
-class SuperArtGalleryView : public ModelessGameView {
+/// Title 1's gallery of the finest pictures, which are bought with beads. They are secret until the story has been
+/// played to its end.
+class SuperArtGalleryView : public CommonGameView {
  public:
-  FIELD(Ref<Kas::Animator>, Animator);  // "Open"
+  FIELD(Ref<Kas::Animator>, Animator);  // flag: "Open"
   FIELD(Ref<PoolBehaviour>, ListItemBase);
   FIELD(Ref<ScrollView>, Scroll);
   FIELD(Ref<Image>, Detail);  // the chosen picture, small
   FIELD(Ref<Label>, DetailName);
   FIELD(Ref<Label>, DetailAbout);
   FIELD(Ref<FullPicture>, Picture);
-  FIELD(Ref<Label>, GrumboMedal);  // how many medals the player has
+  FIELD(Ref<Label>, GrumboMedal);  // how many beads the player has
   SETTING(bool, LogEnabled, true);
 
   METHOD(OnClickItem, const Ref<SuperArtGalleryItem>& row);
@@ -53,7 +54,7 @@ class SuperArtGalleryView : public ModelessGameView {
   Task Open();
   Task Exit();
   void GoBack();
-  void OfferBack();
+  void BindBackButton();
   void BuildList();
   void Choose(const Ref<SuperArtGalleryItem>& row);
   void ShowAbout();
@@ -61,7 +62,7 @@ class SuperArtGalleryView : public ModelessGameView {
   void Buy(int id, int price);
 
   Mode mode_{};
-  bool clear_ = false;  // the story has been played to its end
+  bool isStoryFinished_ = false;  // the story has been played to its end
   int grumboMedal_ = 0;
   std::vector<Ref<SuperArtGalleryItem>> galleryItems_;
   Ref<SuperArtGalleryItem> current_;

@@ -12,7 +12,8 @@ void ChapterPlateSelect::Activate(int chapter, int openParts) {
   dialog_ = chapter == prologue || chapter == epilogue ? DialogSingle : DialogMulti;
   for (size_t part = 0; part < Parts.size(); ++part) Parts[part]->Interactable = openParts >> part & 1;
   dialog_->GetObject().SetActive(true);
-  EventSystem::LeadTo(dialog_->GetObject().GetBelow<Button>()->GetObject());  // a finger can still choose a chapter
+  // The focus starts in the dialog. A finger can still choose another chapter.
+  EventSystem::MoveFocus(dialog_->GetObject().GetInChildren<Button>()->GetObject());
 }
 
 void ChapterPlateSelect::DeActivate() {

@@ -5,22 +5,23 @@
 
 namespace Kas {
 
-/// Where to enter a chapter: its evening, its search or its Hearing. The first and the last chapter have only one part.
+/// Asks with which part to begin a chapter: its evening, its search or its Hearing. The first and the last chapter have
+/// only one part.
 class ChapterPlateSelect : public Component {
  public:
-  FIELD(Ref<UIPlayable>, DialogSingle);  // objects that are off while they aren't shown
+  FIELD(Ref<UIPlayable>, DialogSingle);  // for chapters with a single part; both are inactive while they aren't shown
   FIELD(Ref<UIPlayable>, DialogMulti);
-  FIELD(std::vector<Ref<Button>>, Parts);  // of DialogMulti
+  FIELD(std::vector<Ref<Button>>, Parts);  // the buttons of DialogMulti
 
-  /// Each bit opens a part.
+  /// Opens the dialog for this chapter. Each bit of `openParts` enables one of the buttons in Parts.
   void Activate(int chapter, int openParts);
   void DeActivate();
   void CloseAtOnce();
 
-  void Disabled() override { CloseAtOnce(); }  // the menu may leave before they have gone
+  void Disabled() override { CloseAtOnce(); }  // the menu may disappear while a dialog is still closing
 
  private:
-  Ref<UIPlayable> dialog_;  // the one that is open
+  Ref<UIPlayable> dialog_;  // the dialog that is open, or none
 };
 
 }  // namespace Kas

@@ -10,16 +10,16 @@ REGISTER(SqDiffChapterMenu);
 REGISTER(Ka1ChapterSelectMainDialogView);
 
 void SqDiffChapterMenu::Open(int chapter, int closedParts) {
-  constexpr int prologue = 0, epilogue = 7;  // have only a beginning
+  constexpr int prologue = 0, epilogue = 7;  // these have only a beginning
   bool hasParts = chapter != prologue && chapter != epilogue;
   for (size_t i = 1; i < ListItem.size(); ++i) {
     bool isClosed = closedParts >> i & 1;
-    ListItem[i]->GetObject().SetActive(!isClosed);  // under a lock it would look like something missed
+    ListItem[i]->GetObject().SetActive(!isClosed);  // hidden, as a locked row would look like something missed
     ListItem[i]->Interactable = hasParts && !isClosed;
   }
   Chapter->Text = Game::GetChapterTitle(chapter);
   SequenceDialog::Open();
-  if (!ListItem.empty()) EventSystem::BeginAt(ListItem.front()->GetObject());
+  if (!ListItem.empty()) EventSystem::OfferFocus(ListItem.front()->GetObject());
 }
 
 void SqDiffChapterMenu::OnClickListButton(Object& row) {

@@ -6,17 +6,17 @@
 
 namespace Kas {
 
-/// Where in a chapter to begin. A tap decides at once.
+/// Asks where in a chapter to begin. A tap on a row is the answer, without a button to confirm it.
 class SqDiffChapterMenu : public SequenceDialog {
  public:
-  FIELD(std::vector<Ref<Button>>, ListItem);  // their names hold their numbers; the first is the chapter's beginning
+  FIELD(std::vector<Ref<Button>>, ListItem);  // their names contain their numbers; the first is the chapter's beginning
   FIELD(Ref<Label>, Chapter);
 
   METHOD(OnClickListButton, Object& row);
-  void Open(int chapter, int closedParts);  // of which each bit takes a row away
+  void Open(int chapter, int closedParts);  // each bit of closedParts hides a row
 };
 
-/// The screen that opens it for the core, over the list of chapters.
+/// Opens the dialog in front of the list of chapters when the core requests it.
 class Ka1ChapterSelectMainDialogView : public CoreModeView<&Game::UpdateFrame::Ka1ChapterMenuMain> {
  public:
   FIELD(Ref<SqDiffChapterMenu>, Dialog);

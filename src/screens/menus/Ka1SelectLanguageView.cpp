@@ -15,19 +15,19 @@ REGISTER(SqLanguageAllMenu);
 REGISTER(Ka1SelectLanguageView);
 
 void SqLanguageAllMenu::Init() {
-  auto begin = [](auto& rows, Choice& choice, int stored) {
+  auto initChoice = [](auto& rows, Choice& choice, int stored) {
     choice = {stored, stored};
     auto row = std::find_if(rows.begin(), rows.end(), [&](auto& each) { return each->Id == stored; });
     SequenceInfoParam::ShowChosen(rows, row == rows.end() ? None : *row);
   };
-  begin(ListItem, text_, int(TextLanguage::Get()));
-  begin(ListItem2, voice_, OptionManager::Instance->VoiceKind > 0);
+  initChoice(ListItem, text_, int(TextLanguage::Get()));
+  initChoice(ListItem2, voice_, OptionManager::Instance->VoiceKind > 0);
   Open();
-  EventSystem::BeginAt(ListItem[size_t(text_.Id)]->GetObject());
+  EventSystem::OfferFocus(ListItem[size_t(text_.Id)]->GetObject());
 }
 
 void SqLanguageAllMenu::Choose(const SequenceInfoParam::List& rows, const Ref<SequenceInfoParam>& row, Choice& choice) {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   SequenceInfoParam::ShowChosen(rows, row);
   choice.Id = row->Id;
   AppUtil::PlayCursorSe();
@@ -36,11 +36,11 @@ void SqLanguageAllMenu::OnClickListButton(const Ref<SequenceInfoParam>& row) { C
 void SqLanguageAllMenu::OnClickList2Button(const Ref<SequenceInfoParam>& row) { Choose(ListItem2, row, voice_); }
 
 void SqLanguageAllMenu::OnClickOkButton() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   AppUtil::PlayDialogOkSe();
   if (text_.HasChanged()) {
     TextLanguage::Store(size_t(text_.Id));
-    TextLanguage::TellChange();
+    TextLanguage::ShowRestartNotice();
   }
   if (voice_.HasChanged()) {
     OptionManager::Instance->VoiceKind = voice_.Id;

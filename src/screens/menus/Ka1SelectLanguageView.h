@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// The languages of texts and voices. Texts change with the next start, voices at once.
+/// Asks for the languages of texts and voices. The texts change with the next start, the voices at once.
 class SqLanguageAllMenu : public SequenceDialog {
  public:
   FIELD(SequenceInfoParam::List, ListItem);   // texts: English, Japanese, Chinese
@@ -15,7 +15,7 @@ class SqLanguageAllMenu : public SequenceDialog {
   METHOD(OnClickList2Button, const Ref<SequenceInfoParam>& row);
   METHOD(OnClickOkButton);
 
-  void Init();  // with what is stored
+  void Init();  // opens it with the stored languages
 
  private:
   struct Choice {
@@ -27,7 +27,7 @@ class SqLanguageAllMenu : public SequenceDialog {
   Choice text_, voice_;
 };
 
-/// The screen that opens it for the core.
+/// Opens the dialog when the core requests it.
 class Ka1SelectLanguageView : public CoreModeView<&Game::UpdateFrame::Ka1LanguageSelect> {
  public:
   FIELD(Ref<SqLanguageAllMenu>, Dialog);

@@ -33,13 +33,13 @@ Ka2MainMenuView::Mode Ka2MainMenuView::GetMode(const Game::UpdateFrame& frame) {
   return GameSetting::TouchEnabled ? frame.Ka2HsMainMenu.Mode : EMainMenuStateInit;
 }
 
-/// The menu stays until it has left by itself.
+/// In FrameOut, the menu stays active until its closing animation has ended.
 void Ka2MainMenuView::BeforeProcess(const Game::UpdateFrame&) {
   auto& isActive = gameViewState_.Active;
   if (mode_ != EMainMenuStateFrameOut) {
     isActive = mode_ != EMainMenuStateInit;
-    waitFrame_ = true;
-  } else if (!std::exchange(waitFrame_, false)) {
+    isFirstClosingFrame_ = true;
+  } else if (!std::exchange(isFirstClosingFrame_, false)) {
     isActive = isActive && !SeqMenu->Animator->HasStateEnded();
     if (!isActive) TitleMenu->DeselectAll();
   }
@@ -53,19 +53,19 @@ static bool IsPage(MenuMode mode) {
   return IsOneOf(mode, {EMainMenuStateMainSelect, EMainMenuStateChapterSelect, EMainMenuStateSpecial,
                         EMainMenuStateChapterPlateSelect});
 }
-/// The window has no way back of its own.
+/// The difficulty window has no back button of its own, so the menu shows one.
 static bool AsksForDifficulty(MenuMode mode) {
   return IsOneOf(mode, {EMainMenuStateNewGameWindowDifficultSelect, EMainMenuStateChapterWindowDifficultSelect});
 }
-/// A hearing's sheet, the drum and the machine on the platform are the core's pictures.
-static bool IsCoresPicture(MenuMode mode) {
+/// The Hearing's result sheet, the prize machine and the vending machine are drawn by the core.
+static bool IsDrawnByCore(MenuMode mode) {
   return IsOneOf(mode, {EMainMenuStateResultCheck, EMainMenuStateLotterbox, EMainMenuStateVendingMachineWait,
                         EMainMenuStateVendingMachine});
 }
 
-bool Ka2MainMenuView::AreContentsShown() const { return gameViewState_.Active && !IsCoresPicture(mode_); }
+bool Ka2MainMenuView::AreContentsShown() const { return gameViewState_.Active && !IsDrawnByCore(mode_); }
 
-/// Where the menu comes from decides which page it opens with.
+/// Returns the page with which the menu opens. It depends on where the player comes from.
 static MenuPages::Page GetFirstPage(const GameKa2::Ka2Progress& progress) {
   using Scene = enum GameKa2::Ka2Progress::Mode;
   using enum Scene;
@@ -131,7 +131,7 @@ void Ka2MainMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
 
 void Ka2MainMenuView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   oldMode_ = mode;
-  if (IsCoresPicture(mode)) PlayFlashes("fl_in");
+  if (IsDrawnByCore(mode)) PlayFlashes("fl_in");
   if (mode != EMainMenuStateChapterPlateSelect) return;
   ChapterPlateSelect->DeActivate();
   TitleMenu->SetNavigates(true);
@@ -151,12 +151,13 @@ void Ka2MainMenuView::ShowPage(MenuPages::Page page, const Game::UpdateFrame& fr
 }
 
 void Ka2MainMenuView::OpenPage(MenuPages::Page page, const Game::UpdateFrame& frame) {
-  TitleMenu->Show(page, frame);  // more may be open than before
+  TitleMenu->Show(page, frame);  // more entries may be unlocked than before
   Choose(TitleMenu->Find(MenuPages::GetCursor(page, frame)));
-  if (currentSelect_) EventSystem::LeadTo(currentSelect_->GetObject());  // the same rows were another page's
+  // All pages share their rows, so the focus is still where the last page left it.
+  if (currentSelect_) EventSystem::MoveFocus(currentSelect_->GetObject());
 }
 
-/// The core's cursor follows later.
+/// Marks the entry at once. The core's cursor follows later.
 void Ka2MainMenuView::Choose(const Ref<MainMenuButton>& button) {
   for (auto& entry : {currentSelect_, button})
     if (entry) entry->GetObject().Get<StaysChosen>()->Mark->SetActive(entry == button);
@@ -177,14 +178,15 @@ void Ka2MainMenuView::Process(Mode mode, const Game::UpdateFrame& frame) {
   }
   request.NoSelectSe = std::exchange(noSelectSe_, false);
   modeOpenflg_ = frame.Ka2SystemData.Game.ModeOpenflg;
-  GoButton->Get<CanvasGroup>()->Alpha = SeqImage->GetObject().Get<CanvasGroup>()->Alpha;  // they come and go as one
+  GoButton->Get<CanvasGroup>()->Alpha = SeqImage->GetObject().Get<CanvasGroup>()->Alpha;  // both fade together
   WriteMessage(request);
   select_ = 0;
   bool isSelecting = request.SelectMainMenu || request.SelectChapter || request.SelectSpecialMenu;
   if (std::exchange(pushedGo_, false) && !isSelecting) CoreFrame::PushKeyControl(CtrlMenuEnter);
 }
 
-/// The list and the picture follow the core's cursor; what the player chose moves it.
+/// Marks the entry at the core's cursor. Returns the entry that the player has chosen since the last request, to which
+/// the core then moves its cursor, or 0.
 int Ka2MainMenuView::TakeSelection(MenuPages::Page page, const Game::UpdateFrame& frame) {
   const int automatic[] = {AutoSelectMain, AutoSelectChapter, AutoSelectSpecial};
   int cursor = MenuPages::GetCursor(page, frame), chosen = automatic[page];
@@ -197,8 +199,8 @@ int Ka2MainMenuView::TakeSelection(MenuPages::Page page, const Game::UpdateFrame
 
 // ---- what the template calls
 
-/// With keys and pad, the entry that they stand on is entered at once, though the core's cursor may still be on its
-/// way. A touch on another chapter leaves the parts of the one that was entered.
+/// Pressing the focused entry with keys or pad enters it at once, even if the core's cursor hasn't reached it yet.
+/// While the parts of a chapter are shown, a touch on another chapter closes them first.
 void Ka2MainMenuView::OnSelectButtonClick(const Ref<MainMenuButton>& button) {
   if (mode_ == EMainMenuStateChapterPlateSelect) {
     if (button != currentSelect_ && !std::exchange(nextChapter_, button)) CoreFrame::PushKeyControl(CtrlMenuBack);
@@ -207,19 +209,19 @@ void Ka2MainMenuView::OnSelectButtonClick(const Ref<MainMenuButton>& button) {
   if (EventSystem::IsNavigating() && currentSelect_ == button) return OnGoButtonClick();
   Choose(button);
   select_ = Util::GetId(*button);
-  noSelectSe_ |= EventSystem::IsNavigating();  // each step of keys is heard already
+  noSelectSe_ |= EventSystem::IsNavigating();  // moving by keys has already played a sound
 }
 
-/// A core may only mark the part, as it does with entries: who presses it again enters it.
+/// Some cores only mark the part that was pressed, as they do with entries. Pressing it again then enters it.
 void Ka2MainMenuView::OnDialogButtonClick(Object& button) {
   select_ = Util::GetId(button);
   pushedGo_ = std::exchange(part_, select_) == select_;
 }
 
-/// Some entries need more data first.
+/// Opens the selected entry. Some entries need a download first.
 void Ka2MainMenuView::OnGoButtonClick() {
   struct Package {
-    int Entry, Flag;  // none: always open
+    int Entry, Flag;  // -1: always open
     PackageType Type;
   };
   const Package packages[] = {{2, -1, PackDownloadHelper::AdditionalPackageTypeFromLang(GameSetting::Lang)},
@@ -235,8 +237,8 @@ void Ka2MainMenuView::OnGoButtonClick() {
 }
 
 void Ka2MainMenuView::Download(PackageType package) {
-  DownloadDialog::OpenIfNotDownloaded({.PackageType = package}).Done([self = Ref(*this)](bool isThere) {
-    if (isThere && self && self->mode_ == EMainMenuStateSpecial) CoreFrame::PushKeyControl(CtrlMenuEnter);
+  DownloadDialog::OpenIfNotDownloaded({.PackageType = package}).Done([self = Ref(*this)](bool isInstalled) {
+    if (isInstalled && self && self->mode_ == EMainMenuStateSpecial) CoreFrame::PushKeyControl(CtrlMenuEnter);
   });
 }
 

@@ -8,24 +8,24 @@
 
 namespace Kas {
 
-/// Moves the main menu's list as the core's timeline says.
+/// Animates the main menu's list. The core's timeline says which animation is played.
 class SeqMenu : public FlashEmulator {
   std::string GetLabel(const Game::UpdateFrame& frame) override {
     return GetLabelName(frame.Ka2HsMainMenu.FlLabelMenu);
   }
 };
-/// The same for the picture beside it.
+/// Does the same for the picture next to the list.
 class SeqImage : public FlashEmulator {
   std::string GetLabel(const Game::UpdateFrame& frame) override {
     return GetLabelName(frame.Ka2HsMainMenu.FlLabelImage);
   }
 };
 
-/// The second title's main menu, with its chapters and with what lies in the lost property office. The core moves from
-/// page to page and owns the cursors: a tap chooses an entry, and "Go" enters it.
+/// Title 2's main menu, with the pages for its chapters and its extras (the lost property office). The core switches
+/// between the pages and keeps a cursor on each. A tap selects an entry, and "Go" opens it.
 class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
  public:
-  FIELD(Ref<CanvasGroup>, Group);  // takes input only on a page
+  FIELD(Ref<CanvasGroup>, Group);  // takes input only while a page is open
   FIELD(Ref<Kas::TitleMenu>, TitleMenu);
   FIELD(Ref<TitleMenuImage>, MenuImage);
   FIELD(Ref<Kas::ChapterPlateSelect>, ChapterPlateSelect);
@@ -34,7 +34,7 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
   FIELD(Ref<Object>, GoButton);
 
   SETTING(bool, LogEnabled, false);
-  SETTING(int, AutoSelectMain, 0);  // above 0, what is chosen without a tap
+  SETTING(int, AutoSelectMain, 0);  // if above 0, this entry is chosen without a tap
   SETTING(int, AutoSelectChapter, 0);
   SETTING(int, AutoSelectSpecial, 0);
 
@@ -61,14 +61,14 @@ class Ka2MainMenuView : public BaseGameView<enum GameKa2::Ka2HsMainMenu::Mode> {
   void Download(PackDownloadHelper::PackageType package);
 
   Ref<MainMenuButton> currentSelect_;  // chosen last
-  Ref<MainMenuButton> nextChapter_;    // tapped while the core still shows another one's parts
-  int select_ = 0;                     // its number, since the last request
-  int part_ = 0;                       // of a chapter, pressed last
+  Ref<MainMenuButton> nextChapter_;    // tapped while the core still shows the parts of another chapter
+  int select_ = 0;                     // the entry or part chosen since the last request, or 0
+  int part_ = 0;                       // the part of a chapter that was pressed last
   bool pushedGo_ = false;
-  bool noSelectSe_ = false;  // the core moves its cursor without a sound
+  bool noSelectSe_ = false;  // asks the core to move its cursor without a sound
   int modeOpenflg_ = 0;
   Mode oldMode_{};
-  bool waitFrame_ = true;  // when the menu leaves, its animation begins a frame later
+  bool isFirstClosingFrame_ = true;  // the closing animation begins one frame after the core's mode has changed
 };
 
 }  // namespace Kas

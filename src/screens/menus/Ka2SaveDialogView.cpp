@@ -20,7 +20,7 @@ void Ka2SaveDialogView::EnterMode(int mode, const Game::UpdateFrame& frame) {
     case Opening:
       return Dialog->Activate(text_, true, true);
     case Asking:
-      return Dialog->BeginAnswer();
+      return Dialog->EnableAnswers();
     case Closed:
     case Closing:
       return Dialog->DeActivate();
@@ -32,14 +32,14 @@ void Ka2SaveDialogView::EnterMode(int mode, const Game::UpdateFrame& frame) {
 void Ka2SaveDialogView::Download() {
   auto package = PackDownloadHelper::AdditionalPackageTypeFromLang(GameSetting::Lang);
   DownloadDialog::OpenIfNotDownloaded({.PackageType = package, .ForceDownload = true})
-      .Done([self = Ref(*this)](bool isThere) {
+      .Done([self = Ref(*this)](bool isInstalled) {
         if (!self) return;
-        self->downloadComplated_ = isThere;
-        self->hasFailed_ = !isThere;
+        self->downloadComplated_ = isInstalled;
+        self->hasFailed_ = !isInstalled;
       });
 }
 
-/// The core waits until all is there, so the player is asked again.
+/// The core waits for the download, so if it fails, the player is asked again.
 void Ka2SaveDialogView::Process(int mode, const Game::UpdateFrame&) {
   if (std::exchange(hasFailed_, false) && mode == Downloading) Download();
   WriteMessage(GameKa2::Ka2UpdateSaveDialogRequest{.Select = mode == Asking ? select_ : 0,

@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// What the second title's core has to say about saving. Before some of it, more data has to be there.
+/// Shows the notices and questions about saving that title 2's core sends. Some of them need a download first.
 class Ka2SaveDialogView : public CoreModeView<&Game::UpdateFrame::Ka2SaveDialog> {
  public:
   FIELD(Ref<Ka2Dialog>, Dialog);
@@ -22,7 +22,7 @@ class Ka2SaveDialogView : public CoreModeView<&Game::UpdateFrame::Ka2SaveDialog>
     Asking = 10,
     Closing = 11,
     Downloading = 13
-  };  // as the core counts
+  };  // as the core numbers them
 
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
@@ -31,8 +31,8 @@ class Ka2SaveDialogView : public CoreModeView<&Game::UpdateFrame::Ka2SaveDialog>
 
   std::string text_;
   bool downloadRequired_ = false, downloadComplated_ = false;
-  bool hasFailed_ = false;  // the download, since the last frame
-  int select_ = 0;          // since the last request
+  bool hasFailed_ = false;  // whether the download has failed since the last frame
+  int select_ = 0;          // the answer chosen since the last request, or 0
 };
 
 }  // namespace Kas

@@ -20,7 +20,7 @@ void Ka2SelectLanguageView::EnterMode(Mode mode, const Game::UpdateFrame& frame)
   if (mode == Mode::StsIn) Open();
   if (mode == Mode::StsMain) {
     ShowBackButton();
-    SeqDiffLanguage->BeginAnswer();
+    SeqDiffLanguage->EnableAnswers();
   } else {
     HideBackButton();
   }
@@ -30,27 +30,27 @@ void Ka2SelectLanguageView::EnterMode(Mode mode, const Game::UpdateFrame& frame)
 
 void Ka2SelectLanguageView::Open() {
   select_ = 0;
-  voices_ = AudioTypeVoice::IsEnglish();
-  text_ = newText_ = TextLanguage::Get();
-  Mark(LanguageButtons, voices_);
-  Mark(TextLanguageButtons, text_);
+  storedVoices_ = AudioTypeVoice::IsEnglish();
+  storedText_ = newText_ = TextLanguage::Get();
+  Mark(LanguageButtons, storedVoices_);
+  Mark(TextLanguageButtons, storedText_);
   SeqDiffLanguage->Activate();
 }
 
-/// Only what has changed is stored; what was stored counts, although it waits for the next start. The voices can also
-/// have been chosen in a window of the core's own, which may lie before this one.
+/// Stores only what differs from the stored languages, not from those in use. The voices may also have been chosen
+/// earlier, in a window that the core draws.
 void Ka2SelectLanguageView::Store(int voices) {
-  bool wasChosen = select_ > 0 || voices != current_;
-  current_ = voices;
-  bool isTextNew = newText_ != text_, areVoicesNew = wasChosen && size_t(voices > 0) != voices_;
+  bool wasChosen = select_ > 0 || voices != coreVoices_;
+  coreVoices_ = voices;
+  bool isTextNew = newText_ != storedText_, areVoicesNew = wasChosen && size_t(voices > 0) != storedVoices_;
   if (isTextNew) TextLanguage::Store(newText_);
   if (areVoicesNew) Preferences::SetInt("VoiceKind", voices);
-  text_ = newText_;
+  storedText_ = newText_;
   select_ = 0;
-  if (isTextNew || areVoicesNew) TextLanguage::TellChange();
+  if (isTextNew || areVoicesNew) TextLanguage::ShowRestartNotice();
 }
 
-/// The last choice of the voices is told again and again.
+/// Sends the chosen language of voices in every frame.
 void Ka2SelectLanguageView::Process(Mode mode, const Game::UpdateFrame&) {
   WriteMessage(GameKa2::Ka2UpdateSelectLanguageRequest{.Select = mode == Mode::StsMain ? select_ : 0});
 }

@@ -6,13 +6,13 @@
 
 namespace Kas {
 
-/// The second title's languages: the core is told of the voices', the program keeps the texts'. Both count from the
-/// next start on.
+/// Asks for the languages of title 2's texts and voices, and stores both. Only the language of the voices is also sent
+/// to the core. Both take effect with the next start.
 class Ka2SelectLanguageView : public CoreModeView<&Game::UpdateFrame::Ka2SelectLanguage> {
  public:
   FIELD(Ref<Ka2Dialog>, SeqDiffLanguage);
-  FIELD(std::vector<Ref<SelectButton>>, LanguageButtons);      // of the voices: Japanese, English
-  FIELD(std::vector<Ref<SelectButton>>, TextLanguageButtons);  // English, Japanese, traditional Chinese
+  FIELD(std::vector<Ref<SelectButton>>, LanguageButtons);      // for the voices: Japanese, English
+  FIELD(std::vector<Ref<SelectButton>>, TextLanguageButtons);  // for the texts: English, Japanese, traditional Chinese
 
   SETTING(bool, LogEnabled, false);
 
@@ -28,10 +28,10 @@ class Ka2SelectLanguageView : public CoreModeView<&Game::UpdateFrame::Ka2SelectL
   void Open();
   void Store(int voices);
 
-  int select_ = 0;                 // the voices that were chosen here; 0: none
-  int current_ = 0;                // those of the core, as the window closed last
-  size_t voices_ = 0;              // the stored ones, as it opened
-  size_t text_ = 0, newText_ = 0;  // places among the buttons
+  int select_ = 0;                       // number of the chosen button for the voices, from 1; 0: none
+  int coreVoices_ = 0;                   // the core's language of voices when the dialog was last closed
+  size_t storedVoices_ = 0;              // the stored language of voices when the dialog opened
+  size_t storedText_ = 0, newText_ = 0;  // the stored and the chosen language, as indexes into TextLanguageButtons
 };
 
 }  // namespace Kas

@@ -25,18 +25,19 @@ void Ka2TitleView::BeforeProcess(const Game::UpdateFrame& frame) {
 
 void Ka2TitleView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == Mode::ETitleStateFrameInInit) {
-    lastButton_ = -1;  // a story lies between
+    lastButton_ = -1;  // the player has been in a story since the last choice
     if (OptionManager::HasInstance()) OptionManager::Instance->Init();
   }
   if (mode == Mode::ETitleStateWait) {
     StartButton->SetActive(true);
-    EventSystem::BeginAt(StartButton);
+    EventSystem::OfferFocus(StartButton);
   }
   if (mode == Mode::ETitleStateSelect) {
     SelectButtons->SetActive(true);
     auto& saved = frame.Ka2Savedata.ScrData;
-    bool goesOn = !saved.empty() && AppUtil::IsHsScriptDataStatusTrue(saved[0].Status, Game::SCDATA_STATUS_CONTINUE);
-    TitleView::OpenMenu(*SelectButtons, *Continue, goesOn, lastButton_);
+    bool canContinue =
+        !saved.empty() && AppUtil::IsHsScriptDataStatusTrue(saved[0].Status, Game::SCDATA_STATUS_CONTINUE);
+    TitleView::OpenMenu(*SelectButtons, *Continue, canContinue, lastButton_);
   }
 }
 
@@ -44,17 +45,17 @@ void Ka2TitleView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::ETitleStateWait) StartButton->SetActive(false);
   if (mode != Mode::ETitleStateSelect) return;
   SelectButtons->SetActive(false);
-  select_ = 0;  // a second tap came too late
+  select_ = 0;  // ignores a second tap, which came too late
 }
 
 void Ka2TitleView::Process(Mode mode, const Game::UpdateFrame&) {
   constexpr int load = 2;
   int automatic = AutoSelect > 0 ? AutoSelect : GameSetting::DebugAutoLoadNo > 0 ? load : 0;
   if (mode == Mode::ETitleStateWait && automatic > 0) OnStartButtonClick();
-  // It fills the screen: nobody has to be shown first where a press will go.
+  // The button fills the screen, so the first key press needn't show the focus first.
   if (mode == Mode::ETitleStateWait && !EventSystem::GetSelected()) EventSystem::Select(StartButton);
   if (mode != Mode::ETitleStateSelect) return;
-  TitleView::OfferSaves(*Continue);
+  TitleView::EnableContinue(*Continue);
   WriteMessage(GameKa2::Ka2UpdateTitleRequest{.Select = automatic > 0 ? automatic : select_});
   select_ = 0;
 }

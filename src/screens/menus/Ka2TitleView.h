@@ -5,15 +5,15 @@
 
 namespace Kas {
 
-/// The second title's title, which the core draws: a tap to begin with, then a menu.
+/// Title 2's title screen. It waits for a tap, then shows a menu. The core draws the picture.
 class Ka2TitleView : public CoreModeView<&Game::UpdateFrame::Ka2HsTitle> {
  public:
   FIELD(Ref<Object>, StartButton);
-  FIELD(Ref<Object>, SelectButtons);  // their names hold their numbers
-  FIELD(Ref<Button>, Continue);       // one of them
+  FIELD(Ref<Object>, SelectButtons);  // holds the menu's buttons, whose names contain their numbers
+  FIELD(Ref<Button>, Continue);       // one of these buttons
 
   SETTING(bool, LogEnabled, false);
-  SETTING(int, AutoSelect, 0);  // above 0, this is chosen without a tap
+  SETTING(int, AutoSelect, 0);  // if above 0, the button with this number is chosen without a tap
 
   METHOD(OnStartButtonClick);
   METHOD(OnSelectButtonClick, Object& button);
@@ -26,7 +26,7 @@ class Ka2TitleView : public CoreModeView<&Game::UpdateFrame::Ka2HsTitle> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
 
-  int select_ = 0;  // since the last request
+  int select_ = 0;  // the button chosen since the last request, or 0
   int lastButton_ = -1;
 };
 

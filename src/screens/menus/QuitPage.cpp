@@ -2,7 +2,7 @@
 
 #include "core/AppUtil.h"
 #include "core/Marker.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "ui/Browser.h"
 #include "ui/Popup.h"
 
@@ -14,7 +14,7 @@ Promise<bool> QuitPage::Ask() {
   Popup::Option question{.Message = Marker::T("ゲームをやめますか？").Text(),
                          .FirstFocusYesButton = !AppUtil::CanLosePlace()};
   return Popup::Open(question).Then([](bool isYes) {
-    if (isYes) EventDoor::Push({Happening::Quit, 0, {}, ""});
+    if (isYes) InputQueue::Push({EventType::Quit, 0, {}, ""});
     return isYes;
   });
 }

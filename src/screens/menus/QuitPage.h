@@ -5,10 +5,10 @@
 
 namespace Kas {
 
-/// Asks whether the program is to end, for a core that offers to leave where no screen does.
+/// Asks whether to quit the program. A core can open this page where no screen offers to quit.
 class QuitPage : public Page {
  public:
-  static Promise<bool> Ask();  // and ends it, unless the player stays
+  static Promise<bool> Ask();  // quits if the answer is yes
 
   Task AfterActivate(Option option) override;
 };

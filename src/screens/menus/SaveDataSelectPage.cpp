@@ -21,7 +21,7 @@ namespace Kas {
 REGISTER(SaveDataSelectPage);
 REGISTER(SaveDataListItem);
 
-static void Tell(const char* text) { Popup::OpenSingle(Marker::T(text), Marker::T("閉じる").Text()); }
+static void ShowNotice(const char* text) { Popup::OpenSingle(Marker::T(text), Marker::T("閉じる").Text()); }
 
 // ---- the slots
 
@@ -41,7 +41,7 @@ void SaveDataSelectPage::OnStartPage(const Option& option) {
   });
 }
 
-/// Keys and pad begin at the first save in view, or where nothing is replaced by one.
+/// The focus starts at the first visible save or, when saving, at the first visible empty slot.
 Task SaveDataSelectPage::AfterActivate(Option option) {
   Ref<Object> first, best;
   for (auto& row : Content->GetObject().GetChildren()) {
@@ -50,12 +50,12 @@ Task SaveDataSelectPage::AfterActivate(Option option) {
     if (!first) first = Ref(*row);
     if (!best && bool(items_[size_t(Util::GetId(*row))].SaveData) != isSave_) best = Ref(*row);
   }
-  EventSystem::BeginAt(best ? best : first);
-  if (option->GetStringParam("mode") == "refused") Tell("この場面は、もう物語にありません。");
+  EventSystem::OfferFocus(best ? best : first);
+  if (option->GetStringParam("mode") == "refused") ShowNotice("この場面は、もう物語にありません。");
   return {};
 }
 
-/// A record that can't be read takes nothing from the others: its slot can only be written anew.
+/// A record that can't be read doesn't affect the others: its slot is listed, but can only be overwritten.
 void SaveDataSelectPage::AddItem(int slot) {
   Item item{.SlotNum = slot, .IsAutoSave = slot == 0, .Disabled = slot == 0 && isSave_};
   std::optional<Game::SaveData> record;
@@ -76,12 +76,12 @@ void SaveDataSelectPage::AddItem(int slot) {
   items_.push_back(std::move(item));
 }
 
-/// Done for the rows that are seen; all of them would hold up the page.
+/// Called only for visible rows: decoding all thumbnails at once would delay the page.
 static Texture DecodeThumbnail(const SaveDataSelectPage::Item& item) {
   if (!item.SaveData || item.SaveData->ImagePng.empty()) return {};
   try {
-    constexpr size_t mostPixels = 1 << 20;  // a save from elsewhere may claim any size
-    return Texture("save " + std::to_string(item.SlotNum), Pixels::Decode(item.SaveData->ImagePng, mostPixels));
+    constexpr size_t maxPixels = 1 << 20;  // a save from elsewhere may claim any size
+    return Texture("save " + std::to_string(item.SlotNum), Pixels::Decode(item.SaveData->ImagePng, maxPixels));
   } catch (const std::exception& error) {
     Log::Warning("the thumbnail of slot {}: {}", item.SlotNum, error.what());
     return {};
@@ -92,9 +92,9 @@ Object& SaveDataSelectPage::CreateItem(const ScrollListBehaviour::ScrollItem& it
   auto& row = ItemPool->Create(Content->GetObject());
   row.Name = "SaveData:" + std::to_string(item.Index);
   auto slot = row.Get<SaveDataListItem>();
-  auto& shown = items_[size_t(item.Index)];
-  if (!shown.Thumbnail) shown.Thumbnail = DecodeThumbnail(shown);
-  slot->Redraw(shown);
+  auto& save = items_[size_t(item.Index)];
+  if (!save.Thumbnail) save.Thumbnail = DecodeThumbnail(save);
+  slot->Redraw(save);
   slot->NewMark->SetActive(isSave_);
   return row;
 }
@@ -129,7 +129,7 @@ void SaveDataSelectPage::AskToSave(const Item& item) {
       });
 }
 
-/// Later chapters of the second title, and saves from elsewhere, need content that may not be there yet.
+/// Later chapters of title 2, and saves from elsewhere, need content that may not be there yet.
 static bool NeedsMoreContent(const Game::SaveData& record) {
   if (GameSetting::IsKa1) return false;
   bool isAtBorder = record.Chapter == 1 && record.Scene == 301 && record.Subscene == 143;
@@ -153,7 +153,7 @@ Task SaveDataSelectPage::AskToLoad(Item item) {
     LoadNow(item);
   } catch (const std::exception& error) {
     Log::Warning("slot {}: {}", item.SlotNum, error.what());
-    Tell("このデータは読み込めません。");
+    ShowNotice("このデータは読み込めません。");
   }
 }
 
@@ -194,7 +194,7 @@ void SaveDataListItem::Redraw(const SaveDataSelectPage::Item& item) {
   DefaultThumbnailImage->Sprite = SaveDataManager::Instance->GetLogo();
   ThumbnailImage->Texture = picture;
   if (!hasPicture) return;
-  // Saved in a window of any shape, it fills its frame, which cuts off the rest.
+  // The thumbnail may have any aspect ratio. It is scaled to fill its frame, which cuts off the rest.
   auto& rect = ThumbnailImage->GetRect();
   auto size = GetInnerSize(ThumbnailSize, {float(picture.GetWidth()), float(picture.GetHeight())});
   auto frame = rect.GetParentRect()->GetFullSize();

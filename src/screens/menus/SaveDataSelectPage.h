@@ -10,8 +10,9 @@
 
 namespace Kas {
 
-/// Where the player chooses a slot to save into ("?mode=save") or to load from ("?mode=refused" after a save that the
-/// core can't go on with). The core gets one answer, when the page is left.
+/// The page on which the player chooses a slot: with "?mode=save" to save into, else to load from. With
+/// "?mode=refused", it also says that the core couldn't continue from the save that was loaded last. The core gets one
+/// answer, when the player leaves the page.
 class SaveDataSelectPage : public Page, public ScrollListBehaviour::IScrollListOwner {
  public:
   struct Item {
@@ -19,14 +20,14 @@ class SaveDataSelectPage : public Page, public ScrollListBehaviour::IScrollListO
     bool IsAutoSave = false, Disabled = false;
     std::string Title{}, DateTime{};
     std::shared_ptr<const Game::SaveData> SaveData{};  // none in an empty slot
-    std::optional<Texture> Thumbnail{};                // once its row was seen
+    std::optional<Texture> Thumbnail{};                // decoded when its row is first shown
   };
 
   FIELD(Ref<ScrollListBehaviour>, ScrollList);
   FIELD(Ref<PoolBehaviour>, ItemPool);
   FIELD(Ref<Label>, Heading);
-  FIELD(Ref<Rect>, Content);           // where rows go
-  FIELD(Ref<Object>, OtherLanguages);  // tells why saves made in another language aren't listed
+  FIELD(Ref<Rect>, Content);           // the rows' parent
+  FIELD(Ref<Object>, OtherLanguages);  // explains why saves made in another language aren't listed
 
   METHOD(OnSaveDataClick, Object& row);
 
@@ -55,18 +56,18 @@ class SaveDataListItem : public Component {
   FIELD(Ref<Object>, Record);
   FIELD(Ref<Object>, Empty);
   FIELD(Ref<Label>, EmptyText);
-  FIELD(Ref<Object>, NewMark);  // in an empty slot, where something can be saved
+  FIELD(Ref<Object>, NewMark);  // marks an empty slot when the player is saving
   FIELD(Ref<Label>, TitleText);
   FIELD(Ref<Label>, DateTimeText);
   FIELD(Ref<Label>, SlotMark);
   FIELD(Ref<Object>, AutoMark);
   FIELD(Ref<RawImage>, ThumbnailImage);
-  FIELD(Ref<Kas::Image>, DefaultThumbnailImage);  // with the title's logo
+  FIELD(Ref<Kas::Image>, DefaultThumbnailImage);  // shows the title's logo if there is no thumbnail
   FIELD(Ref<CanvasGroup>, Group);
-  FIELD(Vector2, ThumbnailSize, 160, 108);  // the box that holds it
+  FIELD(Vector2, ThumbnailSize, 160, 108);  // the box into which the thumbnail is fitted
 
   void Redraw(const SaveDataSelectPage::Item& item);
-  /// The largest size of a picture's shape that fits into a box.
+  /// Returns the largest size with the picture's aspect ratio that fits into the box.
   static Vector2 GetInnerSize(Vector2 box, Vector2 picture);
 };
 

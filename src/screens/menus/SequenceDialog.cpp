@@ -10,10 +10,10 @@ REGISTER(SqDifficultyMenu);
 REGISTER(SqLanguageMenu);
 
 void SequenceDialog::Open(bool isAsked) {
-  if (!isAsked && tellsEnd_) return;
-  tellsEnd_ = isAsked;
+  if (!isAsked && hasBeenAsked_) return;
+  hasBeenAsked_ = isAsked;
   if (Playable->GetCurrentStateName() == "SystemDialogOut") GetObject().SetActive(false);
-  GetObject().SetActive(true);  // which plays it
+  GetObject().SetActive(true);  // this also plays the animation
 }
 
 void SequenceQuestion::Choose(const SequenceInfoParam::List& rows, const Ref<SequenceInfoParam>& row, int& id) {
@@ -24,13 +24,13 @@ void SequenceQuestion::Choose(const SequenceInfoParam::List& rows, const Ref<Seq
 }
 
 void SequenceQuestion::OnClickOkButton() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   SequencePanel::SendEnter(GetSelectId());
   Close();
 }
 
 void SequenceQuestion::OnBackClick() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   SequencePanel::SendBack();
   Close();
 }
@@ -40,10 +40,10 @@ void SequenceQuestion::OnBackClick() {
 void SqDifficultyMenu::Enabled() {
   selectId1_ = selectId2_ = 1;
   for (auto* rows : {&ListItem1, &ListItem2}) {
-    auto usual = std::find_if(rows->begin(), rows->end(), [](auto& row) { return row->Id == 1; });
-    if (usual == rows->end()) continue;
-    SequenceInfoParam::ShowChosen(*rows, *usual);
-    EventSystem::BeginAt((*usual)->GetObject());
+    auto defaultRow = std::find_if(rows->begin(), rows->end(), [](auto& row) { return row->Id == 1; });
+    if (defaultRow == rows->end()) continue;
+    SequenceInfoParam::ShowChosen(*rows, *defaultRow);
+    EventSystem::OfferFocus((*defaultRow)->GetObject());
   }
 }
 
@@ -55,7 +55,7 @@ void SqDifficultyMenu::OnClickList2Button(const Ref<SequenceInfoParam>& row) { C
 void SqLanguageMenu::Enabled() {
   selectId_ = -1;
   SequenceInfoParam::ShowChosen(ListItem, None);
-  EventSystem::BeginAt(ListItem.front()->GetObject());
+  EventSystem::OfferFocus(ListItem.front()->GetObject());
 }
 
 void SqLanguageMenu::OnClickListButton(const Ref<SequenceInfoParam>& row) {

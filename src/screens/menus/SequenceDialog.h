@@ -5,14 +5,15 @@
 
 namespace Kas {
 
-/// A window that lies over the first title's menus.
+/// A dialog in front of title 1's menus.
 class SequenceDialog : public Component {
  public:
-  FIELD(Ref<UIPlayable>, Playable);  // its "SystemDialogOut" ends with OnAnimationEndByOut
+  FIELD(Ref<UIPlayable>, Playable);  // its clip "SystemDialogOut" calls OnAnimationEndByOut at the end
 
   METHOD(OnAnimationEndByOut) { GetObject().SetActive(false); }
-  /// An open one stays as it is, and one that still closes opens anew. Many cores never say that they ask; one that
-  /// does tells by the opposite that it is over.
+  /// Opens the dialog, even while it is closing. Does nothing if it is open already. `isAsked` is the core's own flag:
+  /// many cores always send false, which therefore opens the dialog, too. But after a core has sent true, false only
+  /// means that the question is over, and is ignored.
   void Open(bool isAsked = true);
   void Close() { Playable->Play("SystemDialogOut"); }
 
@@ -20,21 +21,21 @@ class SequenceDialog : public Component {
   TapPause pause_;
 
  private:
-  bool tellsEnd_ = false;
+  bool hasBeenAsked_ = false;
 };
 
-/// A question with rows to choose from. SequenceView switches it on, and offers its way back.
+/// A question with rows to choose from. SequenceView activates it, and shows its back button.
 class SequenceQuestion : public SequenceDialog {
  public:
   METHOD(OnClickOkButton);
   void OnBackClick();
 
  protected:
-  virtual int GetSelectId() const = 0;  // what the core is told
+  virtual int GetSelectId() const = 0;  // returns the id that is sent to the core
   void Choose(const SequenceInfoParam::List& rows, const Ref<SequenceInfoParam>& row, int& id);
 };
 
-/// How hard a chapter is to be, by two lists.
+/// Asks for the difficulty of a chapter, in two lists.
 class SqDifficultyMenu : public SequenceQuestion {
  public:
   FIELD(SequenceInfoParam::List, ListItem1);
@@ -50,7 +51,7 @@ class SqDifficultyMenu : public SequenceQuestion {
   int selectId1_ = 1, selectId2_ = 1;
 };
 
-/// A choice of languages whose meaning is the core's.
+/// A choice of languages. Only the core knows what the rows mean.
 class SqLanguageMenu : public SequenceQuestion {
  public:
   FIELD(SequenceInfoParam::List, ListItem);

@@ -7,28 +7,28 @@
 
 namespace Kas {
 
-/// Until the core has said something of a row, nothing is there.
+/// A row looks like an empty place until the core has sent its entry.
 void SequenceMenu::Created() {
   canvasGroup_ = GetObject().Get<CanvasGroup>();
-  for (auto& row : ListItem) row->SetThere(false);
+  for (auto& row : ListItem) row->SetAvailable(false);
 }
 
 void SequenceMenu::Enabled() {
   canvasGroup_->Interactable = false;
   isLeaving_ = true;
   if (BackGround) BackGround->Get<CanvasGroup>()->Alpha = 0;
-  if (ScrollView) ScrollView->SetPart({0, 1});
+  if (ScrollView) ScrollView->SetFraction({0, 1});
   if (ListItem.empty()) return;
   Choose(ListItem.front());
-  EventSystem::BeginAt(ListItem.front()->GetObject());
+  EventSystem::OfferFocus(ListItem.front()->GetObject());
 }
 
 void SequenceMenu::SetItem(const SequenceInfo& info) {
   if (info.Id < 0 || size_t(info.Id) >= ListItem.size()) return;
   auto& row = *ListItem[size_t(info.Id)];
   row.Info = info;
-  row.SetThere(info.Flag != 0);
-  if (selectId_ == info.Id) OfferToConfirm();
+  row.SetAvailable(info.Flag != 0);
+  if (selectId_ == info.Id) UpdateConfirmButton();
 }
 
 void SequenceMenu::UpdateView(const Game::UpdateFrame& frame) {
@@ -37,8 +37,8 @@ void SequenceMenu::UpdateView(const Game::UpdateFrame& frame) {
   bool canAnswer = IsWaiting(frame) && !isClosing_;
   bool couldAnswer = std::exchange(canvasGroup_->Interactable, canAnswer);
   if (canAnswer && !couldAnswer && chosen_) {  // a window over it may have closed
-    OfferToConfirm();
-    EventSystem::LeadTo(chosen_->GetObject());
+    UpdateConfirmButton();
+    EventSystem::MoveFocus(chosen_->GetObject());
   }
   UpdateBackButton(frame);
   if (BackGround && AppBrowser::HasInstance())  // comes and goes with the arrow
@@ -50,10 +50,10 @@ void SequenceMenu::Choose(const Ref<SequenceInfoParam>& row) {
   selectId_ = row->Id;
   chosen_ = row;
   ButtonOK->SetParent(*row->SelectBg);
-  OfferToConfirm();
+  UpdateConfirmButton();
 }
 
-void SequenceMenu::OfferToConfirm() { ButtonOK->SetActive(chosen_ && CanConfirm(*chosen_)); }
+void SequenceMenu::UpdateConfirmButton() { ButtonOK->SetActive(chosen_ && CanConfirm(*chosen_)); }
 
 void SequenceMenu::Confirm() {
   pause_.Begin();
@@ -61,7 +61,7 @@ void SequenceMenu::Confirm() {
 }
 
 void SequenceMenu::OnBackClick() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   SendBack();
   PlayCloseAnimation();
 }

@@ -7,22 +7,22 @@
 
 namespace Kas {
 
-/// A menu whose rows stand in its template. The button that confirms the choice stands in the chosen row. It can be
-/// used while the core waits for it.
+/// A menu whose rows are part of its template. The selected row holds the button that confirms it. The menu takes input
+/// only while the core waits for a choice.
 class SequenceMenu : public SequencePanel {
  public:
   FIELD(SequenceInfoParam::List, ListItem);  // in the order of their ids
   FIELD(Ref<Object>, ButtonOK);
-  FIELD(Ref<UIPlayable>, Playable);  // its "Close" ends with OnAnimationEndByOut
+  FIELD(Ref<UIPlayable>, Playable);  // its clip "Close" calls OnAnimationEndByOut at the end
   FIELD(Ref<Kas::ScrollView>, ScrollView, None);
-  FIELD(Ref<Object>, BackGround, None);  // of the way back, where the picture is as bright as its arrow
+  FIELD(Ref<Object>, BackGround, None);  // behind the back button, which a bright picture would hide
 
   METHOD(OnClickListButton, const Ref<SequenceInfoParam>& row);
   METHOD(OnClickOkButton);
   METHOD(OnAnimationEndByOut);
 
   void SetItem(const SequenceInfo& info);
-  void OfferToConfirm();  // what is chosen, if it can be
+  void UpdateConfirmButton();  // shows the button if the selected row can be confirmed
   void PlayCloseAnimation();
 
   void Created() override;
@@ -31,9 +31,9 @@ class SequenceMenu : public SequencePanel {
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  protected:
-  virtual bool IsWaiting(const Game::UpdateFrame& frame) const = 0;         // the core, for a choice
-  virtual bool IsLeaving(const Game::UpdateFrame&) const { return false; }  // it; then the menu closes
-  virtual bool CanConfirm(const SequenceInfoParam& row) const { return row.IsThere(); }
+  virtual bool IsWaiting(const Game::UpdateFrame& frame) const = 0;         // whether the core waits for a choice
+  virtual bool IsLeaving(const Game::UpdateFrame&) const { return false; }  // whether the core leaves the menu
+  virtual bool CanConfirm(const SequenceInfoParam& row) const { return row.IsAvailable(); }
   virtual void Confirm();
   void OnBackClick() override;
   void Choose(const Ref<SequenceInfoParam>& row);
@@ -46,7 +46,7 @@ class SequenceMenu : public SequencePanel {
     return [this](const Game::UpdateFrame& frame) { return IsWaiting(frame) && !isClosing_; };
   }
 
-  bool isLeaving_ = false;  // the core, which may still say so when the menu comes back
+  bool isLeaving_ = false;  // IsLeaving in the last frame; set by Enabled, since the core may still be leaving the menu
   Ref<CanvasGroup> canvasGroup_;
 };
 

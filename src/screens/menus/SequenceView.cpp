@@ -18,7 +18,7 @@ static SequenceView& Get() { return GameViews::Get<SequenceView>(); }
 static const bool onMenu = Handlers::On<Game::SequenceMenuInfo>([](auto& info) { Get().SetMenu(info); });
 static const bool onGallery = Handlers::On<Game::ExtraModeInitialState>([](auto& state) {
   auto gallery = Get().FindGallery(state.Target);
-  if (!gallery || state.Target == Game::ExtraModeInitialState::Gallery::ArtWorks) return;  // those rows are fixed
+  if (!gallery || state.Target == Game::ExtraModeInitialState::Gallery::ArtWorks) return;  // its rows never change
   gallery->ClearList();
   for (auto& item : state.Items) {
     Log::Info("[Gallery Info] name:{}, id:{}, flag:{}", item.Name, item.Id, item.Flag);
@@ -48,12 +48,12 @@ std::vector<std::pair<SequenceView::Mode, Ref<SequencePanel>>> SequenceView::Get
 }
 
 Ref<SequencePanel> SequenceView::FindPanel(int mode) const {
-  for (auto& [own, panel] : GetPanels())
-    if (int(own) == mode) return panel;
+  for (auto& [panelMode, panel] : GetPanels())
+    if (int(panelMode) == mode) return panel;
   return None;
 }
 
-/// Galleries count as the sequence modes do.
+/// A gallery has the same number as its sequence mode.
 Ref<SequencePanel> SequenceView::FindGallery(Game::ExtraModeInitialState::Gallery gallery) const {
   return int(gallery) >= int(Mode::EventGallery) ? FindPanel(int(gallery)) : None;
 }
@@ -65,9 +65,9 @@ Ref<SequenceQuestion> SequenceView::FindDialog() const {
 }
 
 void SequenceView::EnterMode(int mode, const Game::UpdateFrame& frame) {
-  for (auto& [own, panel] : GetPanels())
-    if (panel && (int(own) == mode || !panel->IsClosing())) panel->GetObject().SetActive(false);
-  isChoosingDifficulty_ = DifficultyMenu->GetObject().IsActive();  // which waits for its own buttons
+  for (auto& [panelMode, panel] : GetPanels())
+    if (panel && (int(panelMode) == mode || !panel->IsClosing())) panel->GetObject().SetActive(false);
+  isChoosingDifficulty_ = DifficultyMenu->GetObject().IsActive();  // it stays open until the player answers it
   if (mode == int(Mode::MainMenu)) OptionManager::Instance->SendValue();
   auto panel = FindPanel(mode);
   if (!panel) return;
@@ -82,16 +82,16 @@ void SequenceView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto dialog = FindDialog();
   gameViewState_.Active = panel || dialog;
   Panels->Interactable = !dialog;
-  gameViewState_.AppBrowserState = {};  // whoever is shown says again what it wishes
+  gameViewState_.AppBrowserState = {};  // the open panel or dialog sets it again in each frame
   if (panel && panel->GetObject().IsActiveInScene()) panel->UpdateView(frame);
   if (!dialog) return;
   gameViewState_.AppBrowserState.ShowBackButton = BackAction([this, dialog] {
     dialog->OnBackClick();
-    MainMenu->OfferToConfirm();
+    MainMenu->UpdateConfirmButton();
   });
 }
 
-/// Some panels go by themselves when the core is elsewhere already.
+/// Some panels are still closing when the core has already left their mode.
 bool SequenceView::AreContentsShown() const {
   auto panels = GetPanels();
   auto isShown = [](auto& entry) { return entry.second && entry.second->GetObject().IsActive(); };
@@ -120,10 +120,10 @@ void SequenceView::OpenSystemDialog(const std::string& text) {
   Popup::Option question{.Message = text, .TargetResource = "PopupNormal", .WaitSecond = 0.2f, .BackKeyEnabled = false};
   question.SingleButton = std::any_of(ShortageNotices.begin(), ShortageNotices.end(),
                                       [&](auto& notice) { return text.find(notice) != text.npos; });
-  question.FirstFocusYesButton = question.SingleButton;  // the others may cost something
+  question.FirstFocusYesButton = question.SingleButton;  // "Yes" to the other questions may cost something
   if (question.SingleButton) question.YesButtonText = "OK";
   Popup::Open(question).Done([self = Ref(*this), isNotice = question.SingleButton](bool isYes) {
-    if (!self) return;  // nor is the core there any more that has asked
+    if (!self) return;  // the core that asked is gone as well
     if (isNotice) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
     else self->AnswerSystemDialog(isYes);
   });
@@ -131,7 +131,7 @@ void SequenceView::OpenSystemDialog(const std::string& text) {
 
 void SequenceView::AnswerSystemDialog(bool isYes) {
   CoreFrame::PushKeyControl(isYes ? Game::KaCtrl::CtrlMenuEnter : Game::KaCtrl::CtrlMenuBack);
-  if (!isYes) MainMenu->OfferToConfirm();
+  if (!isYes) MainMenu->UpdateConfirmButton();
   if (isYes && std::exchange(isChoosingDifficulty_, false)) ChapterMenu->PlayCloseAnimation();
 }
 

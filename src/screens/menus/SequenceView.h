@@ -7,8 +7,8 @@
 
 namespace Kas {
 
-/// The first title's menus and galleries: shows the panel that belongs to the core's sequence mode, and takes the lists
-/// and questions that the core sends for them.
+/// The screen for title 1's menus and galleries. It shows the panel that belongs to the core's sequence mode, and
+/// receives the lists and questions that the core sends for the panels.
 class SequenceView : public CoreModeView<&Game::UpdateFrame::UpdateSequence> {
  public:
   FIELD(Ref<SqMainMenu>, MainMenu);
@@ -19,13 +19,13 @@ class SequenceView : public CoreModeView<&Game::UpdateFrame::UpdateSequence> {
   FIELD(Ref<SequencePanel>, MovieGallery, None);
   FIELD(Ref<SequencePanel>, ArtworkGallery, None);
   FIELD(Ref<SequencePanel>, SoundGallery, None);
-  FIELD(Ref<CanvasGroup>, Panels);  // holds all of them; dead while a dialog lies above
+  FIELD(Ref<CanvasGroup>, Panels);  // holds all panels; takes no input while a dialog is open
   FIELD(Ref<SqDifficultyMenu>, DifficultyMenu);
   FIELD(Ref<SqLanguageMenu>, LanguageMenu);
 
   SETTING(bool, LogEnabled, false);
-  SETTING(bool, AutoContinue, false);  // confirms the main menu by itself, and answers no questions
-  /// Questions that contain one of these only tell that there is too little to spend.
+  SETTING(bool, AutoContinue, false);  // confirms the main menu without a tap, and shows no questions
+  /// Questions that contain one of these only say that the player can't afford something. They get a single button.
   SETTING(std::vector<std::string>, ShortageNotices, "グルンボメダルが不足しております",
           "You do not have enough Grumcoins", "格伦宝徽章不足");
 
@@ -44,7 +44,7 @@ class SequenceView : public CoreModeView<&Game::UpdateFrame::UpdateSequence> {
 
   std::vector<std::pair<Mode, Ref<SequencePanel>>> GetPanels() const;
   Ref<SequencePanel> FindPanel(int mode) const;
-  Ref<SequenceQuestion> FindDialog() const;  // the one that is open
+  Ref<SequenceQuestion> FindDialog() const;  // returns the open dialog, or none
   void AnswerSystemDialog(bool isYes);
 
   bool isChoosingDifficulty_ = false;  // until the player has answered whether to begin

@@ -12,13 +12,13 @@ namespace Kas {
 REGISTER(SettingsPage);
 
 void SettingsPage::OnStartPage(const Option&) {
-  texts_ = TextLanguage::Get();
+  initialLanguage_ = TextLanguage::Get();
   OptionManager::Instance->LoadAllValue();  // title 2's page of languages may have stored other voices
   Mark();
 }
 
 Task SettingsPage::AfterActivate(Option) {
-  EventSystem::BeginAt(*First);
+  EventSystem::OfferFocus(*First);
   return {};
 }
 
@@ -33,7 +33,7 @@ void SettingsPage::OnTextsClick(Object& button) {
   Mark();
 }
 
-/// They change at once.
+/// Stores the new language of the voices, which takes effect at once.
 void SettingsPage::OnVoicesClick(Object& button) {
   AppUtil::PlayCursorSe();
   OptionManager::Instance->VoiceKind = Util::GetId(button);
@@ -42,10 +42,10 @@ void SettingsPage::OnVoicesClick(Object& button) {
   Mark();
 }
 
-/// Texts in another language wait for the next start, to which the notice leads.
+/// A new text language needs a restart: the notice says so, and its button quits the program.
 bool SettingsPage::OnBackKeyPushed(const Option&) {
-  bool isChanged = TextLanguage::Get() != texts_;
-  if (isChanged) TextLanguage::TellChange();
+  bool isChanged = TextLanguage::Get() != initialLanguage_;
+  if (isChanged) TextLanguage::ShowRestartNotice();
   else AppUtil::PlayMenuBackSe();
   return !isChanged;
 }

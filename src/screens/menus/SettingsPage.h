@@ -5,12 +5,12 @@
 
 namespace Kas {
 
-/// All options and languages on a page of the program's own, for a core that draws its menus itself.
+/// The program's own page with all options and languages, for cores that draw their menus themselves.
 class SettingsPage : public Page {
  public:
   FIELD(std::vector<Ref<SelectButton>>, Texts);   // English, Japanese, traditional Chinese
   FIELD(std::vector<Ref<SelectButton>>, Voices);  // Japanese, English
-  FIELD(Ref<Object>, First);                      // where keys and pad begin
+  FIELD(Ref<Object>, First);                      // the focus starts here
 
   METHOD(OnTextsClick, Object& button);
   METHOD(OnVoicesClick, Object& button);
@@ -22,7 +22,7 @@ class SettingsPage : public Page {
  private:
   void Mark();
 
-  size_t texts_ = 0;  // as they were
+  size_t initialLanguage_ = 0;  // the language when the page opened
 };
 
 }  // namespace Kas

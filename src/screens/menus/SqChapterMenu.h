@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// The first title's chapters. The list leaves when the core fades out, or when a chapter begins, and takes its time.
+/// Title 1's list of chapters. It closes, with an animation, when the core fades out or a chapter begins.
 class SqChapterMenu : public SequenceMenu {
  public:
   void SelectFirstListButton();

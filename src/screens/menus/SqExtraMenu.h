@@ -4,12 +4,12 @@
 
 namespace Kas {
 
-/// What else the first title has: its galleries, and two things that stay secret until the player has earned them.
+/// Title 1's menu of extras: its galleries, and two entries that are secret until the player unlocks them.
 class SqExtraMenu : public SequenceMenu {
  public:
-  FIELD(Ref<Label>, GrumboMedal);  // what there is to spend
+  FIELD(Ref<Label>, GrumboMedal);  // how many beads the player has
   FIELD(Ref<Object>, About);
-  FIELD(Ref<Object>, Hint);  // in its place beside a secret: how it opens
+  FIELD(Ref<Object>, Hint);  // shown instead of About for a secret entry; says how to unlock it
 
   void Init(const Game::UpdateFrame& frame) override;
   void UpdateView(const Game::UpdateFrame& frame) override;

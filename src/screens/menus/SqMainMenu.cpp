@@ -36,7 +36,7 @@ void SqMainMenu::Confirm() {
 }
 
 void SqMainMenu::OnBackClick() {
-  if (pause_.Take()) SendBack();
+  if (pause_.TryTap()) SendBack();
 }
 
 }  // namespace Kas

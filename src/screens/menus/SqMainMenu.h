@@ -4,10 +4,10 @@
 
 namespace Kas {
 
-/// The first title's main menu.
+/// Title 1's main menu.
 class SqMainMenu : public SequenceMenu {
  public:
-  FIELD(Ref<Label>, Place, None);  // where the chosen row leads, if the core says so
+  FIELD(Ref<Label>, Place, None);  // says where the chosen row leads, if the core has sent that
 
   void Enabled() override;
   void UpdateView(const Game::UpdateFrame& frame) override;

@@ -8,9 +8,9 @@ namespace Kas {
 REGISTER(SqOptionMenu);
 
 void SqOptionMenu::Enabled() {
-  constexpr double whileItOpens = 1;
-  pause_.Begin(whileItOpens);
-  EventSystem::BeginAt(GetObject().GetBelow<Slider>()->GetObject());
+  constexpr double openingSeconds = 1;
+  pause_.Begin(openingSeconds);
+  EventSystem::OfferFocus(GetObject().GetInChildren<Slider>()->GetObject());
 }
 
 BackButtonHandler::Predicate SqOptionMenu::GetCanClickBackButton() {
@@ -18,7 +18,7 @@ BackButtonHandler::Predicate SqOptionMenu::GetCanClickBackButton() {
 }
 
 void SqOptionMenu::OnBackClick() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   SendBack();
   Playable->Play("Close");
 }

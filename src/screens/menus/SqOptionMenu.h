@@ -5,10 +5,10 @@
 
 namespace Kas {
 
-/// The player's options in the first title's menus; an OptionPanel in it does the rest.
+/// The page of options in title 1's menus. It only opens and closes; the OptionPanel on it does the rest.
 class SqOptionMenu : public SequencePanel {
  public:
-  FIELD(Ref<UIPlayable>, Playable);  // its "Close" ends with OnAnimationEndOfClose
+  FIELD(Ref<UIPlayable>, Playable);  // its clip "Close" calls OnAnimationEndOfClose at the end
 
   METHOD(OnClickOkButton) { OnBackClick(); }
   METHOD(OnAnimationEndOfClose);

@@ -5,7 +5,7 @@
 #include "core/GameSetting.h"
 #include "core/Marker.h"
 #include "core/Preferences.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/scene/Enum.h"
 #include "media/AudioTypeVoice.h"
 #include "save/SaveDataManager.h"
@@ -25,17 +25,18 @@ size_t TextLanguage::Get() {
   return 0;
 }
 
-void TextLanguage::Store(size_t place) {
+void TextLanguage::Store(size_t index) {
   Preferences::SetInt("VoiceKind", AudioTypeVoice::IsEnglish());
-  Preferences::SetText(setting, Names::ToString(All.at(place)));
+  Preferences::SetText(setting, Names::ToString(All.at(index)));
 }
 
-void TextLanguage::TellChange() {
+void TextLanguage::ShowRestartNotice() {
   auto notice = Marker::T("言語設定を切り替えました。\nアプリを再起動すると反映されます。").Text();
-  if (SaveDataManager::HasInstance() && SaveDataManager::Instance->HasSaves())  // or they would seem lost
+  // The new language doesn't list these saves, so they would seem lost without a word about it.
+  if (SaveDataManager::HasInstance() && SaveDataManager::Instance->HasSaves())
     notice += "\n" + Marker::T("セーブは、ことばごとに分かれています。").Text();
   Popup::Option option{.Message = notice, .YesButtonText = Marker::T("ゲームを終わる").Text(), .SingleButton = true};
-  option.YesCallback = [] { EventDoor::Push({Happening::Quit, 0, {}, ""}); };
+  option.YesCallback = [] { InputQueue::Push({EventType::Quit, 0, {}, ""}); };
   option.BackKeyEnabled = false;
   Popup::Open(option);
 }

@@ -4,17 +4,18 @@
 
 #include "protocol/master/Master.h"
 
-/// The language of all texts, which counts from the next start on.
+/// The language of all texts. A change takes effect with the next start.
 namespace Kas::TextLanguage {
 
-/// As both titles' windows list them.
+/// All languages, in the order in which both titles' dialogs list them.
 inline constexpr std::array All{Master::LangType::En, Master::LangType::Ja, Master::LangType::ZhTw};
 
-/// The place of the stored one. Before the player has ever chosen, the one that the program found for itself counts.
+/// Returns the index in All of the stored language, or of the current one if the player has never chosen.
 size_t Get();
-/// The voices stay as they are, even if they were never chosen and followed the texts so far.
-void Store(size_t place);
-/// That what was chosen waits for the next start.
-void TellChange();
+/// Stores the language at this index in All. Also stores the current language of the voices, which would change with
+/// the texts if the player has never chosen it.
+void Store(size_t index);
+/// Opens a notice that the new language needs a restart. Its button quits the program.
+void ShowRestartNotice();
 
 }  // namespace Kas::TextLanguage

@@ -15,7 +15,7 @@ REGISTER(MainMenuButton);
 REGISTER(TitleMenu);
 REGISTER(TitleMenuImage);
 
-// ---- what there is
+// ---- the pages' entries
 
 namespace MenuPages {
 
@@ -96,9 +96,9 @@ void MainMenuButton::Update() {
 
 // ---- the list
 
-void TitleMenu::Created() { mainMenuButtons_ = ScrollView->GetObject().GetAllBelow<MainMenuButton>(); }
+void TitleMenu::Created() { mainMenuButtons_ = ScrollView->GetObject().GetAllInChildren<MainMenuButton>(); }
 
-/// The lit line of an entry runs on to the edges of the screen.
+/// Makes the entries as wide as the screen, since the highlight of the selected one reaches to both edges.
 void TitleMenu::Start() {
   if (CamScaler::CurrentScreenInfo) GridLayout->Cell.X = float(CamScaler::CurrentScreenInfo->UiViewWidth);
 }
@@ -109,7 +109,7 @@ void TitleMenu::Show(MenuPages::Page page, const Game::UpdateFrame& frame) {
     mainMenuButtons_[i]->Show(i < entries.size() ? entries[i] : MenuPages::Entry{});
   for (size_t i = 0; i < Headings.size(); ++i) Headings[i]->SetActive(int(i) == page);
   DeselectAll();
-  ScrollView->SetPart({0, 1});
+  ScrollView->SetFraction({0, 1});
 }
 
 void TitleMenu::UpdateSelect(int index) {
@@ -118,7 +118,7 @@ void TitleMenu::UpdateSelect(int index) {
   auto selected = Find(index);
   if (!selected) return;
   selected->Select();
-  ScrollView->Show(selected->GetRect());
+  ScrollView->ScrollTo(selected->GetRect());
 }
 
 Ref<MainMenuButton> TitleMenu::Find(int index) const {
@@ -129,7 +129,7 @@ void TitleMenu::SetNavigates(bool navigates) {
   for (auto& button : mainMenuButtons_) button->GetObject().Get<Button>()->Navigates = navigates;
 }
 
-// ---- the picture beside it
+// ---- the picture next to the list
 
 static std::string_view GetSuffix() {
   constexpr std::string_view suffixes[] = {"", "Ch", "Us"};
@@ -143,9 +143,9 @@ void TitleMenuImage::Show(MenuPages::Page page, const Game::UpdateFrame& frame) 
   if (cursor < 0 || size_t(cursor) >= entries.size()) return;
   auto& entry = entries[size_t(cursor)];
   std::string name(entry.Picture);
-  if (std::exchange(shown_, name) == name) return;
+  if (std::exchange(shownName_, name) == name) return;
   Text->Text = G::ResolveMessage("T", name, "", true).value_or("");
-  Image->OverrideSprite = None;  // without a picture, the window has its usual view
+  Image->OverrideSprite = None;  // if there is no picture, the template's own is shown
   auto suffix = entry.HasLanguages ? GetSuffix() : "";
   for (auto& folder : SeqMenuAtlas)
     for (auto& picture : {fmt::format("{}/{}", folder, name), fmt::format("{}/{}{}", folder, name, suffix)})

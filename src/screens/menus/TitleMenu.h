@@ -10,28 +10,28 @@
 
 namespace Kas {
 
-/// The three pages of the second title's main menu: which entries they have, what each is called, and which of them are
-/// open. Names and pictures go by the core's own names for them, such as "SeqMenuTx000".
+/// The three pages of title 2's main menu: which entries they have, what each is called, and which of them are
+/// unlocked. Texts and pictures are found by the core's own names for them, such as "SeqMenuTx000".
 namespace MenuPages {
 
 enum Page { Main, Chapters, Special };
 
 struct Entry {
-  std::string_view Name;     // a text's id
-  std::string_view Picture;  // a picture's name, and the id of what is said about it
+  std::string_view Name;     // id of a text
+  std::string_view Picture;  // name of a picture, and id of the text about it
   bool IsShown = false, IsOpen = false;
-  bool HasLanguages = false;  // the picture has words in it
+  bool HasLanguages = false;  // the picture contains words, so each language has its own
 };
-/// The entries, by the core's cursor.
+/// Returns the page's entries, in the order in which the core's cursor counts them.
 std::vector<Entry> GetEntries(Page page, const Game::UpdateFrame& frame);
 int GetCursor(Page page, const Game::UpdateFrame& frame);
 
 }  // namespace MenuPages
 
-/// An entry of the main menu. Where it is closed, it has no name, but can still be chosen.
+/// An entry of the main menu. A locked one shows no name, but can still be selected.
 class MainMenuButton : public Component {
  public:
-  FIELD(Ref<Kas::Animator>, Animator);  // takes "Active", and "Left" while keys are at something else
+  FIELD(Ref<Kas::Animator>, Animator);  // flags: "Active", and "Left" while something other than an entry has the focus
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Object>, Open);
   FIELD(Ref<Object>, Closed);
@@ -47,7 +47,7 @@ class TitleMenu : public Component {
  public:
   FIELD(Ref<Kas::ScrollView>, ScrollView);
   FIELD(Ref<Layout>, GridLayout);             // its cells are as wide as the screen
-  FIELD(std::vector<Ref<Object>>, Headings);  // of the pages
+  FIELD(std::vector<Ref<Object>>, Headings);  // one for each page
 
   void Created() override;
   void Start() override;
@@ -62,7 +62,7 @@ class TitleMenu : public Component {
   int selected_ = -1;
 };
 
-/// What the chosen entry leads to: a picture and a few words.
+/// Shows what the chosen entry leads to: a picture and a few words.
 class TitleMenuImage : public Component {
  public:
   FIELD(Ref<Kas::Image>, Image);
@@ -72,7 +72,7 @@ class TitleMenuImage : public Component {
   void Show(MenuPages::Page page, const Game::UpdateFrame& frame);
 
  private:
-  std::string shown_;
+  std::string shownName_;
 };
 
 }  // namespace Kas

@@ -30,27 +30,27 @@ void TitleView::Created() {
     if (image) image->Get<Rect>()->Scale = {scale, scale};
 }
 
-/// Each mode begins with its look, whatever the core did before.
+/// Sets everything that belongs to the new mode, since the core may come from any other.
 void TitleView::EnterMode(int mode, const Game::UpdateFrame& frame) {
-  constexpr int looks[] = {0, 2, 2, 4, 4};  // elsewhere, the core's mode is the animator's as well
-  animator_->SetInteger("State", mode >= Opening && mode <= Menu ? looks[mode] : mode);
+  constexpr int states[] = {0, 2, 2, 4, 4};  // the animator's states; all other modes have the same number there
+  animator_->SetInteger("State", mode >= Opening && mode <= Menu ? states[mode] : mode);
   TitleMenu->SetActive(mode == Menu);
   if (mode == Opening || mode == Entering) SetRightCharacterAtRandom();
   if (mode == Opening) {
-    lastButton_ = -1;  // a story lies between
+    lastButton_ = -1;  // the player has been in a story since the last choice
     isBackgroundTapped_ = isAnimationFinished_ = false;
     animator_->SetBool("TitleMenuOpen", false);
-    animator_->SetTrigger("In");  // anew, also when it still waits for a tap, as after a film
+    animator_->SetTrigger("In");  // plays the opening again, even if the title still waits for a tap, as after a movie
   }
   Background->Interactable = mode != Menu;
-  if (mode >= Opening && mode < Menu) EventSystem::BeginAt(Background->GetObject());
+  if (mode >= Opening && mode < Menu) EventSystem::OfferFocus(Background->GetObject());
   if (mode == Menu) {
-    bool goesOn = AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, Game::SCDATA_STATUS_CONTINUE);
-    OpenMenu(*TitleMenu, *Continue, goesOn, lastButton_);
+    bool canContinue = AppUtil::IsHsScriptDataStatusTrue(frame.ScriptData.Status, Game::SCDATA_STATUS_CONTINUE);
+    OpenMenu(*TitleMenu, *Continue, canContinue, lastButton_);
   }
 }
 
-/// Tells the core, which is told elsewhere as well. Each tap and each button goes out once.
+/// Sends the request in every frame, even while another screen is shown. Each tap and each button is sent once.
 void TitleView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = mode_ >= Opening && mode_ <= Menu;
   Game::TitleViewRequest request{.BackgroundClicked = isBackgroundTapped_,
@@ -81,25 +81,25 @@ void TitleView::BeforeProcess(const Game::UpdateFrame&) {
   WriteMessage(request);
 }
 
-/// Keys and pad tap as well. It fills the screen: nobody has to be shown first where a press will go.
+/// Keys and pad count as taps. The button fills the screen, so the first press needn't show the focus first.
 void TitleView::Process(int mode, const Game::UpdateFrame&) {
-  if (mode == Menu) OfferSaves(*Continue);
+  if (mode == Menu) EnableContinue(*Continue);
   else if (!EventSystem::GetSelected()) EventSystem::Select(Background->GetObject());
 }
 
-void TitleView::OpenMenu(const Object& menu, Button& continues, bool goesOn, int last) {
-  if (SaveDataManager::HasInstance()) continues.Interactable = goesOn;
-  OfferSaves(continues);
-  auto buttons = menu.GetAllBelow<Button>();
+void TitleView::OpenMenu(const Object& menu, Button& continueButton, bool canContinue, int lastButton) {
+  if (SaveDataManager::HasInstance()) continueButton.Interactable = canContinue;
+  EnableContinue(continueButton);
+  auto buttons = menu.GetAllInChildren<Button>();
   std::erase_if(buttons, [](auto& button) { return !button->Interactable; });
   if (buttons.empty()) return;
-  auto isLast = [last](auto& button) { return last >= 0 && Util::GetId(*button) == last; };
-  auto begin = std::find_if(buttons.begin(), buttons.end(), isLast);
-  EventSystem::BeginAt((begin == buttons.end() ? buttons.front() : *begin)->GetObject());
+  auto isLast = [lastButton](auto& button) { return lastButton >= 0 && Util::GetId(*button) == lastButton; };
+  auto initial = std::find_if(buttons.begin(), buttons.end(), isLast);
+  EventSystem::OfferFocus((initial == buttons.end() ? buttons.front() : *initial)->GetObject());
 }
 
-void TitleView::OfferSaves(Button& continues) {
-  if (SaveDataManager::HasInstance() && SaveDataManager::Instance->HasSaves()) continues.Interactable = true;
+void TitleView::EnableContinue(Button& continueButton) {
+  if (SaveDataManager::HasInstance() && SaveDataManager::Instance->HasSaves()) continueButton.Interactable = true;
 }
 
 void TitleView::SetRightCharacterAtRandom() {
@@ -118,9 +118,9 @@ void TitleView::CloseForce() {
 // ---- what the template calls
 
 void TitleView::OnButtonClick(Object& button) {
-  bool counts = pause_.IsOver();
+  bool isAccepted = pause_.IsOver();
   pause_.Begin();  // also after a tap that came too early
-  if (!counts) return;
+  if (!isAccepted) return;
   if (auto toggle = button.Get<Toggle>()) toggle->Set(false);
   clickedButton_ = Util::GetId(button);
   lastButton_ = clickedButton_;

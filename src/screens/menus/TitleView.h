@@ -7,15 +7,16 @@
 
 namespace Kas {
 
-/// The title: its entry, a tap anywhere, and the menu. The core decides what follows.
+/// Title 1's title screen. It plays an opening animation, waits for a tap anywhere, then shows a menu. The core decides
+/// what follows.
 class TitleView : public BaseGameView<int> {
  public:
-  FIELD(Ref<Button>, Background);  // all of the screen
-  FIELD(Ref<Object>, TitleMenu);   // its buttons' names hold their numbers
+  FIELD(Ref<Button>, Background);  // fills the screen
+  FIELD(Ref<Object>, TitleMenu);   // its buttons' names contain their numbers
   FIELD(Ref<Button>, Continue);    // can be pressed once something was saved
   FIELD(Ref<Image>, CharacterRight, None);
-  FIELD(std::string, Characters, "");         // an atlas, if the content brings it: one of them is shown, at random
-  FIELD(Ref<Object>, CharaRightImage, None);  // both are larger on high screens
+  FIELD(std::string, Characters, "");         // an atlas, if the content has it; a random sprite of it is shown
+  FIELD(Ref<Object>, CharaRightImage, None);  // both are larger on tall screens
   FIELD(Ref<Object>, CharaLeftImage, None);
 
   SETTING(bool, LogEnabled, false);
@@ -24,17 +25,17 @@ class TitleView : public BaseGameView<int> {
   METHOD(OnButtonClick, Object& button);
   METHOD(OnFinishedTitleInAnimation);
   void CloseForce();
-  /// Of either title: one can continue once something was saved, or where the core says that a story goes on, as after
-  /// a change of language. Keys and pad begin at the line that was chosen last, or at the first one that can be: who
-  /// comes from a new story goes on with it.
-  static void OpenMenu(const Object& menu, Button& continues, bool goesOn, int last);
-  static void OfferSaves(Button& continues);  // in each frame: they may come from elsewhere
+  /// Opens the menu of either title. "Continue" is enabled if there are saves, or if the core reports that a story can
+  /// be continued (`canContinue`), as after a change of language. The focus starts at the button with the number
+  /// `lastButton`, which was chosen last time, or else at the first enabled one.
+  static void OpenMenu(const Object& menu, Button& continueButton, bool canContinue, int lastButton);
+  static void EnableContinue(Button& continueButton);  // call it in each frame: saves may still arrive from the server
   void SetRightCharacterAtRandom();
 
   void Created() override;
 
  private:
-  enum Mode { Opening = 1, Waiting = 2, Entering = 3, Menu = 4 };  // as the core counts
+  enum Mode { Opening = 1, Waiting = 2, Entering = 3, Menu = 4 };  // as the core numbers them
   int GetMode(const Game::UpdateFrame& frame) override { return frame.Title.ModeId; }
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
@@ -43,7 +44,7 @@ class TitleView : public BaseGameView<int> {
   Ref<Animator> animator_;
   bool isBackgroundTapped_ = false, isAnimationFinished_ = false;
   int clickedButton_ = -1, lastButton_ = -1;
-  TapPause pause_;  // one button at a time
+  TapPause pause_;  // so that a second tap doesn't count
   bool hasSkippedTap_ = false, hasSkippedMenu_ = false;
 };
 

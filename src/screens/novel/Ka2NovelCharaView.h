@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// The people of "The Other Car".
+/// The list of people in "The Other Car", a novel within title 2.
 class Ka2NovelCharaView : public CoreModeView<&Game::UpdateFrame::Ka2NovelChara> {
  public:
   FIELD(Ref<Ka2GalleryMenu>, List);

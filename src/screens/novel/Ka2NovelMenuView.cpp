@@ -11,19 +11,19 @@ REGISTER(Ka2NovelMenuView);
 void Ka2NovelMenuView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   using enum Mode;
   gameViewState_.AppBrowserState.ShowCurtain = true;
-  HideMenuButton();  // the book below may have one
+  HideMenuButton();  // the book behind it may have one
   bool hasRows = (mode >= ENovelMenuStateFrameIn && mode <= ENovelMenuStateMain) ||
                  (mode >= ENovelMenuStateShioriToMain && mode <= ENovelMenuStateEndWindow);
   bool hasWindow = mode == ENovelMenuStateLoadWindow || mode == ENovelMenuStateEndWindow;
-  if (hasWindow || (hasRows && !ViewContents->IsShow)) Forget();
+  if (hasWindow || (hasRows && !ViewContents->IsShow)) ClearSelection();
   hasRows ? ViewContents->Show() : ViewContents->Hide();
   ShioriButton->Interactable = frame.Ka2Savedata.Ka2BookmarkData.NovelContinue;
 
   bool isChoosing = mode == ENovelMenuStateMain, isBookmark = mode == ENovelMenuStateShiori;
   Shiori->SetActive(isBookmark);
   isChoosing || isBookmark ? ShowBackButton() : HideBackButton();
-  if (isChoosing) EventSystem::BeginAt((ShioriButton->Interactable ? ShioriButton : LoadButton)->GetObject());
-  if (isBookmark) EventSystem::LeadTo(Shiori->GetBelow<Button>()->GetObject());
+  if (isChoosing) EventSystem::OfferFocus((ShioriButton->Interactable ? ShioriButton : LoadButton)->GetObject());
+  if (isBookmark) EventSystem::MoveFocus(Shiori->GetInChildren<Button>()->GetObject());
 }
 
 void Ka2NovelMenuView::Process(Mode mode, const Game::UpdateFrame&) {
@@ -32,7 +32,7 @@ void Ka2NovelMenuView::Process(Mode mode, const Game::UpdateFrame&) {
   WriteMessage(GameKa2::Ka2UpdateNovelMenuRequest{.Select = select});
 }
 
-void Ka2NovelMenuView::Forget() {
+void Ka2NovelMenuView::ClearSelection() {
   Mark(0);
   Buttons->Clear();
 }

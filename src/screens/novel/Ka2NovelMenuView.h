@@ -6,14 +6,14 @@
 
 namespace Kas {
 
-/// What can be done while "The Other Car" is read: the bookmark, loading, closing the book, its people.
+/// The menu of the novel "The Other Car" while it is being read: bookmark, loading, closing the book, its people.
 class Ka2NovelMenuView : public CoreModeView<&Game::UpdateFrame::Ka2NovelMenu> {
  public:
-  FIELD(Ref<CursorToTouch>, Buttons);      // their names hold their numbers, from 1 on
-  FIELD(std::vector<Ref<Object>>, Marks);  // of the chosen one, in the same order
-  FIELD(Ref<Button>, ShioriButton);        // there must be a bookmark
+  FIELD(Ref<CursorToTouch>, Buttons);      // their names contain their numbers, from 1 on
+  FIELD(std::vector<Ref<Object>>, Marks);  // show which button is chosen, in the same order
+  FIELD(Ref<Button>, ShioriButton);        // enabled if there is a bookmark
   FIELD(Ref<Button>, LoadButton);
-  FIELD(Ref<Object>, Shiori);  // the bookmark itself
+  FIELD(Ref<Object>, Shiori);  // shows the bookmark
 
   SETTING(bool, LogEnabled, false);
 
@@ -22,10 +22,10 @@ class Ka2NovelMenuView : public CoreModeView<&Game::UpdateFrame::Ka2NovelMenu> {
  private:
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
-  /// Whoever is chosen among its people is the core's picture.
+  /// Hidden while the player looks at the novel's people, whom the core draws.
   bool AreContentsShown() const override { return gameViewState_.Active && mode_ != Mode::ENovelMenuStateChara; }
 
-  void Forget();
+  void ClearSelection();
   void Mark(int number);
 };
 

@@ -6,11 +6,11 @@
 
 namespace Kas {
 
-/// The first page of "The Other Car", and what can be done there.
+/// The title page of the novel "The Other Car", with its menu.
 class Ka2NovelTitleView : public CoreModeView<&Game::UpdateFrame::Ka2NovelTitle> {
  public:
-  FIELD(Ref<CursorToTouch>, Buttons);  // their names hold their numbers
-  FIELD(Ref<Button>, Continue);        // there must be a bookmark
+  FIELD(Ref<CursorToTouch>, Buttons);  // their names contain their numbers
+  FIELD(Ref<Button>, Continue);        // enabled if there is a bookmark
 
   SETTING(bool, LogEnabled, false);
 
@@ -18,7 +18,7 @@ class Ka2NovelTitleView : public CoreModeView<&Game::UpdateFrame::Ka2NovelTitle>
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
-  /// As in the menu, its people are the core's.
+  /// Hidden while the player looks at the novel's people, as in Ka2NovelMenuView.
   bool AreContentsShown() const override {
     return gameViewState_.Active && mode_ < Mode::ENovelTitleStateCharacterCheckIn;
   }

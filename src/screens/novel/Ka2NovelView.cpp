@@ -25,10 +25,10 @@ void Ka2NovelView::ExitMode(int mode, const Game::UpdateFrame&) {
 }
 
 void Ka2NovelView::Process(int mode, const Game::UpdateFrame& frame) {
-  constexpr int framesForAPage = 3;
+  constexpr int framesPerPage = 3;
   if (mode != Reading) return;
   ShowButtons(frame);
-  bool isAutomatic = AutoSkip && ++state_ % framesForAPage == 0;
+  bool isAutomatic = AutoSkip && ++state_ % framesPerPage == 0;
   if (Screen->IsTaped || isAutomatic) CoreFrame::PushKeyControl(CtrlMessNext);
   else if (Screen->IsLongTapping()) CoreFrame::PushKeyControl(CtrlMessSkip);
   else if (Screen->TouchArea->IsFlickedLeft()) OnRightButtonClick();
@@ -44,7 +44,7 @@ void Ka2NovelView::ShowButtons(const Game::UpdateFrame& frame) {
   else if (!novel.IsFirstPage) HideMenuButton();
 }
 
-/// Of the pages before, on every tenth one.
+/// Releases the pictures of earlier pages, on every tenth page.
 void Ka2NovelView::ReleasePictures(int page) {
   if (page < 10 || page % 10 != 0 || std::exchange(lastGcPage_, page) == page) return;
   ResourceCache::ReleaseAll();

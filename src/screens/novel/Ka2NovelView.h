@@ -5,17 +5,17 @@
 
 namespace Kas {
 
-/// "The Other Car", page by page. The core draws the book; a tap turns to the next page, a long one goes on turning.
+/// The novel "The Other Car", page by page. The core draws the book; a tap turns the page, a long touch keeps turning.
 class Ka2NovelView : public CoreModeView<&Game::UpdateFrame::Ka2Novel> {
  public:
   FIELD(Ref<TouchAreaHandler>, Screen);
-  FIELD(Ref<Object>, End, None);  // is there while the way back is
+  FIELD(Ref<Object>, End, None);  // shown together with the back button
 
   SETTING(bool, LogEnabled, false);
   SETTING(bool, AutoSkip, false);  // for developers: turns the pages by itself
 
   METHOD(OnLeftButtonClick);
-  METHOD(OnBacklogButtonClick) { OnLeftButtonClick(); }  // what was read is on the pages before
+  METHOD(OnBacklogButtonClick) { OnLeftButtonClick(); }  // the novel has no log: what was read is on the pages before
   METHOD(OnRightButtonClick);
 
  private:
@@ -27,7 +27,7 @@ class Ka2NovelView : public CoreModeView<&Game::UpdateFrame::Ka2Novel> {
   void ShowButtons(const Game::UpdateFrame& frame);
   void ReleasePictures(int page);
 
-  int lastGcPage_ = 0;  // on which it was done last
+  int lastGcPage_ = 0;  // the page at which pictures were last released
 };
 
 }  // namespace Kas

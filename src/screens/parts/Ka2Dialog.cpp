@@ -11,12 +11,12 @@ namespace Kas {
 
 REGISTER(Ka2Dialog);
 
-// ---- coming and going
+// ---- opening and closing
 
 void Ka2Dialog::Activate() {
   isClosing_ = false;
   if (IsShown()) SeqOkWin->Play("SystemDialogIn");
-  else GetObject().SetActive(true);  // which plays it
+  else GetObject().SetActive(true);  // this also plays the clip
 }
 
 void Ka2Dialog::Activate(const std::string& text, bool isCenter, bool isMiddle) {
@@ -35,13 +35,13 @@ void Ka2Dialog::DeActivate() {
   });
 }
 
-void Ka2Dialog::BeginAnswer() {
+void Ka2Dialog::EnableAnswers() {
   if (SafeAnswer) EventSystem::Highlight(SafeAnswer);
 }
 
 // ---- colours
 
-/// None where a code isn't known, nor for 30 and 35, which would hide the words.
+/// Returns an empty string for unknown codes, and for 30 and 35, whose colours would make the words invisible.
 static std::string_view FindColor(std::string_view code) {
   static constexpr struct {
     int Code;

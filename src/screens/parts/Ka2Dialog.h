@@ -5,22 +5,22 @@
 
 namespace Kas {
 
-/// A window of the second title's core, with a text of its own. It is an object that is off while the window is closed.
+/// A dialog of title 2, which the core opens and closes. Its object is inactive while it is closed.
 class Ka2Dialog : public Component {
  public:
   FIELD(Ref<Label>, Text);
-  FIELD(Ref<UIPlayable>, SeqOkWin);      // comes by "SystemDialogIn", goes by "SystemDialogOut"
-  FIELD(Ref<Object>, SafeAnswer, None);  // where keys and pad begin
+  FIELD(Ref<UIPlayable>, SeqOkWin);      // clips "SystemDialogIn" and "SystemDialogOut"
+  FIELD(Ref<Object>, SafeAnswer, None);  // the focus starts here
 
   void Activate();
   void Activate(const std::string& text, bool isCenter, bool isMiddle);
   void DeActivate();
-  bool IsShown() const { return GetObject().IsActive(); }  // also while it goes
+  bool IsShown() const { return GetObject().IsActive(); }  // also while it is closing
   void CloseAtOnce() { GetObject().SetActive(false); }
-  /// From now on it can be answered.
-  void BeginAnswer();
+  /// Call this once the core accepts an answer: it moves the focus to SafeAnswer.
+  void EnableAnswers();
 
-  /// The core's colour tags as those of labels. Only the first tag's colour is known to a text.
+  /// Converts the core's colour tags to those of labels. Only the colour of the first tag is supported.
   static std::string Parse(std::string text);
 
  private:

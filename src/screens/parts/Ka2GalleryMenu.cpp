@@ -51,11 +51,11 @@ std::vector<MenuItemData> Ka2GalleryMenu::CreateMenuItems(const std::vector<Game
 }
 
 void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
-  if (IsClosing()) {  // the earlier list
+  if (IsClosing()) {  // the earlier list is still closing
     Playable->Stop();
     PlayOpenComplated = false;
   }
-  RemoveRows();  // it may have been left before its end, and may still be open
+  RemoveRows();  // the core may have left the earlier list without closing it
   Ref<Toggle> first;
   for (auto& item : items) {
     auto& row = MenuItemPool->Create();
@@ -67,12 +67,12 @@ void Ka2GalleryMenu::CreateItemObjects(const std::vector<MenuItemData>& items) {
   if (first) {
     first->Set(true);
     SelectId = items.front().Id;  // even while clicks are blocked
-    if (PlayOpenComplated) EventSystem::BeginAt(first->GetObject());
+    if (PlayOpenComplated) EventSystem::OfferFocus(first->GetObject());
   }
-  ScrollRect->SetPart({0, 1});
+  ScrollRect->SetFraction({0, 1});
 }
 
-/// The core may be back before the list has gone, or just after.
+/// The core may come back to the gallery while the list is closing, or just after.
 void Ka2GalleryMenu::RedrawItems(const std::vector<MenuItemData>& items) {
   bool wasClosing = IsClosing();
   if (Items.empty()) CreateItemObjects(items);
@@ -88,11 +88,12 @@ void Ka2GalleryMenu::OnClick(Object& row) {
   SelectId = Util::GetId(row);
 }
 
-/// From now on it can be answered. Keys and pad needn't ask first where they are: the chosen row shows it.
+/// From now on the list takes input. The chosen row is highlighted at once, so that the first key press already moves.
 void Ka2GalleryMenu::OnAnimationEndOfOpen() {
   PlayOpenComplated = true;
   if (auto found = Items.find(SelectId); found != Items.end()) EventSystem::Highlight(found->second->GetObject());
-  else EventSystem::BeginAt(ScrollRect->GetObject());  // back is the screen's even where there is nothing to choose
+  else
+    EventSystem::OfferFocus(ScrollRect->GetObject());  // claims the back key for this screen, even if the list is empty
 }
 
 void Ka2GalleryMenu::OnAnimationEndOfClose() {

@@ -17,40 +17,40 @@ namespace Kas {
 struct MenuItemData {
   int Id = 0;
   bool IsNew = false;
-  bool Purchased = false;  // open to the player; the others look like empty places
+  bool Purchased = false;  // the player has it; all others look like empty places
   std::string Name = {};
-  bool IsViewMedal = false;  // tells the price
+  bool IsViewMedal = false;  // shows the price
   int Medal = 0;
 };
 
-/// Its row.
+/// A row of a Ka2GalleryMenu.
 class Ka2GalleryRow : public Component, public ISubmit {
  public:
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Label>, Medal);
   FIELD(Ref<Object>, New);
-  FIELD(Ref<Object>, Play, None);  // marks the music that is heard
+  FIELD(Ref<Object>, Play, None);  // marks the piece of music that is playing
 
   void Show(const MenuItemData& item);
   void Redraw(const MenuItemData& item);
 
-  void OnSubmit(SelectedEvent& event) override;  // a toggle that stays on tells nobody
+  void OnSubmit(SelectedEvent& event) override;  // needed because a toggle that is already on sends no event
 
  private:
   void ShowPurchased(bool isPurchased);
 };
 
-/// Title 2's list of things to choose from: what is open, what is new, and what the others cost. One row stays chosen;
-/// its id tells which. The owner makes the rows, opens the list, and asks it to close, which ends with the rows' end.
+/// Title 2's list of things to choose from: which are available, which are new, and what the others cost. One row stays
+/// selected. The owner creates the rows, opens the list and closes it; once it has closed, the rows are removed.
 class Ka2GalleryMenu : public Component {
  public:
   FIELD(Color, MainColor);                  // of the chosen row
   FIELD(Ref<PoolBehaviour>, MenuItemPool);  // makes the rows
-  FIELD(Ref<Image>, ActiveBg);              // of the row that the others are copied from
-  FIELD(Ref<UIPlayable>, Playable);         // "Open" and "Close", which end with the methods below
+  FIELD(Ref<Image>, ActiveBg);              // highlights a chosen row; part of the row that all others are copied from
+  FIELD(Ref<UIPlayable>, Playable);         // clips "Open" and "Close", which call the methods below at their end
   FIELD(Ref<ScrollView>, ScrollRect);
-  FIELD(Event, Confirmed);          // by keys or pad, in place of the button beside the list
-  FIELD(Ref<Image>, Effect, None);  // gets the same colour
+  FIELD(Event, Confirmed);          // fired by keys or pad; does the same as the button next to the list
+  FIELD(Ref<Image>, Effect, None);  // also gets MainColor
 
   METHOD(OnClick, Object& row);
   METHOD(Confirm) { Confirmed.Fire(*this); }
@@ -58,14 +58,14 @@ class Ka2GalleryMenu : public Component {
   METHOD(OnAnimationEndOfClose);
 
   int SelectId = 0;                // of the row that the player chose last
-  bool PlayOpenComplated = false;  // from the end of the opening to that of the closing
+  bool PlayOpenComplated = false;  // true from the end of the opening animation to the end of the closing one
   std::map<int, Ref<Ka2GalleryRow>> Items;
 
-  /// What the core says of each thing: closed, for sale, new, or known.
+  /// Converts the core's list; its flags say whether a thing is locked, for sale, new or known.
   static std::vector<MenuItemData> CreateMenuItems(const std::vector<GameKa2::Ka2GalleryItem>& items);
-  /// In place of an earlier list. Ids differ within it; the first row is chosen.
+  /// Replaces all rows, and selects the first one. Ids have to be unique.
   void CreateItemObjects(const std::vector<MenuItemData>& items);
-  /// Names and prices stay as they were made.
+  /// Updates what is new or bought. Names and prices stay as they were created.
   void RedrawItems(const std::vector<MenuItemData>& items);
   /// While blocked, another row can be marked, but SelectId stays.
   void OnClickBlockUpdate(bool isBlocked) { onClickBlock_ = isBlocked; }

@@ -6,14 +6,15 @@
 
 namespace Kas {
 
-/// The player's options, wherever a screen shows them: what is changed is told to the core and stored at once.
+/// The controls for the player's options, used by all screens that show them. Each change is sent to the core and
+/// stored at once.
 class OptionPanel : public Component {
  public:
   FIELD(Ref<Slider>, BgmSlider);
   FIELD(Ref<Slider>, SeSlider);
   FIELD(Ref<Slider>, VoiceSlider);
   FIELD(Ref<Slider>, SpeedSlider);
-  FIELD(std::vector<Ref<Label>>, Numbers);  // beside the sliders, in this order
+  FIELD(std::vector<Ref<Label>>, Numbers);  // next to the sliders, in the same order
   FIELD(Ref<Toggle>, FpsCameraAnime);       // whether the camera shakes
 
   METHOD(OnValueChange);

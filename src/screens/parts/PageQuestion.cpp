@@ -8,11 +8,11 @@ REGISTER(PageQuestion);
 
 void PageQuestion::Enabled() {
   EventSystem::Highlight(SafeAnswer->GetObject());
-  if (ScreenLocker::HasInstance()) back_ = ScreenLocker::PushBackKeyHandler([this] { SafeAnswer->Press(); });
+  if (ScreenLocker::HasInstance()) backKey_ = ScreenLocker::PushBackKeyHandler([this] { SafeAnswer->Press(); });
 }
 
 void PageQuestion::Disabled() {
-  if (ScreenLocker::HasInstance()) ScreenLocker::PopBackKeyHandler(back_);
+  if (ScreenLocker::HasInstance()) ScreenLocker::PopBackKeyHandler(backKey_);
 }
 
 }  // namespace Kas

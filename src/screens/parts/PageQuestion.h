@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// On a question that belongs to a page or a game, and is no window: keys and pad begin at its safe answer, and back
-/// gives it, instead of leaving what lies below.
+/// Put this on a question that is shown inside a page or game instead of a window of its own. The focus starts at its
+/// safe answer, and the back key gives that answer instead of leaving the page behind it.
 class PageQuestion : public Component {
  public:
   FIELD(Ref<Button>, SafeAnswer);
@@ -15,7 +15,7 @@ class PageQuestion : public Component {
   void Disabled() override;
 
  private:
-  ScreenLocker::BackKeyHandler back_;
+  ScreenLocker::BackKeyHandler backKey_;
 };
 
 }  // namespace Kas

@@ -15,13 +15,13 @@ void PersonName::Show(int person) {
 
 void PersonName::Apply() {
   ShowPicture(*Image, Names, UiAtlasMarker::GetName(fmt::format("{}{:03}", Prefix, person_)));
-  bool isThere = Image->GetObject().IsActive();
-  GetObject().Get<Label>()->Text = isThere ? "" : G::FindCharacterNameById(person_, false);
-  if (!isThere) return;
+  bool hasPicture = Image->GetObject().IsActive();
+  GetObject().Get<Label>()->Text = hasPicture ? "" : G::FindCharacterNameById(person_, false);
+  if (!hasPicture) return;
   Image->SetNativeSize();
   auto& rect = Image->GetRect();
-  float width = rect.GetFullSize().X * rect.Scale.X, room = rect.GetParentRect()->GetFullSize().X;
-  if (Fits && width > room) rect.SetFullSize(rect.GetFullSize() * (room / width));
+  float width = rect.GetFullSize().X * rect.Scale.X, maxWidth = rect.GetParentRect()->GetFullSize().X;
+  if (Fits && width > maxWidth) rect.SetFullSize(rect.GetFullSize() * (maxWidth / width));
 }
 
 }  // namespace Kas

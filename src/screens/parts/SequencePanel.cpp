@@ -9,14 +9,16 @@ namespace Kas {
 
 REGISTER(SequenceInfoParam);
 
-void SequenceInfoParam::SetThere(bool isThere) { GetObject().Get<Animator>()->SetBool("Missing", !isThere); }
-bool SequenceInfoParam::IsThere() const { return !GetObject().Get<Animator>()->GetBool("Missing"); }
+void SequenceInfoParam::SetAvailable(bool isAvailable) {
+  GetObject().Get<Animator>()->SetBool("Missing", !isAvailable);
+}
+bool SequenceInfoParam::IsAvailable() const { return !GetObject().Get<Animator>()->GetBool("Missing"); }
 
 void SequenceInfoParam::ShowFlag(int flag) {
-  constexpr struct { bool IsThere, IsNew; } looks[] = {{false, false}, {false, true}, {true, true}, {true, false}};
+  constexpr struct { bool IsAvailable, IsNew; } looks[] = {{false, false}, {false, true}, {true, true}, {true, false}};
   if (Info) Info->Flag = flag;
   if (flag < 0 || size_t(flag) >= std::size(looks)) return;
-  SetThere(looks[flag].IsThere);
+  SetAvailable(looks[flag].IsAvailable);
   if (New) New->SetActive(looks[flag].IsNew);
 }
 

@@ -21,7 +21,7 @@ void BookRow::Show(int id, const std::string& name, int pictureId) {
 
 void BookRow::ShowCount(bool isOwned, int count) {
   IsOwned = isOwned;
-  Held = count;
+  OwnedCount = count;
   Count->GetObject().SetActive(count >= 0);
   Count->Text = std::to_string(count);
   GetObject().Get<Animator>()->SetBool("Missing", !isOwned);
@@ -34,9 +34,9 @@ void BookList::Clear() {
 }
 
 void BookList::ShowCount() {
-  for (auto& object : AboutChosen) object->SetActive(!rows_.empty());
-  if (Nothing) Nothing->SetActive(rows_.empty());
-  for (auto& object : Turners) object->SetActive(rows_.size() > 1);
+  for (auto& object : ShownWithEntries) object->SetActive(!rows_.empty());
+  if (EmptyNotice) EmptyNotice->SetActive(rows_.empty());
+  for (auto& object : DetailArrows) object->SetActive(rows_.size() > 1);
   if (!Place) return;
   auto shown = std::find(rows_.begin(), rows_.end(), Find(ShownId));
   Place->Text = shown == rows_.end() ? "" : fmt::format("{} / {}", shown - rows_.begin() + 1, rows_.size());
@@ -48,8 +48,8 @@ BookRow& BookList::Add(int id, const std::string& name, int pictureId) {
   row->Show(id, name, pictureId);
   row->SelectBg->SetActive(false);
   rows_.push_back(row);
-  bool isLeafThere = isLeafOpen_ || DetailWidget->GetObject().IsActive();
-  if (isLeafThere ? id == ShownId : rows_.size() == 1) Choose(id);
+  bool isDetailShown = isDetailOpen_ || DetailWidget->GetObject().IsActive();
+  if (isDetailShown ? id == ShownId : rows_.size() == 1) Choose(id);
   else ShowCount();
   return *row;
 }
@@ -70,7 +70,7 @@ void BookList::Choose(int id) {
   SelectId = id;
   for (auto& row : rows_) row->SelectBg->SetActive(row->Id == id);
   auto row = Find(id);
-  ListView->Entrance = row ? Ref<Object>(row->GetObject()) : None;
+  ListView->EntryControl = row ? Ref<Object>(row->GetObject()) : None;
   ShowEntry(id);
 }
 
@@ -82,10 +82,10 @@ void BookList::ShowEntry(int id) {
   for (auto& name : ChosenNames) name->Text = row ? row->Name : "";
   for (auto& picture : ChosenPictures) ShowPicture(*picture, pictures, row ? row->PictureId : id);
   for (auto& text : ChosenTexts) text->Text = texts_[id];
-  if (TextView) TextView->SetPart({0, 1});
+  if (TextView) TextView->SetFraction({0, 1});
 }
 
-void BookList::Tell(int id, const std::string& text, const std::string& name) {
+void BookList::SetText(int id, const std::string& text, const std::string& name) {
   if (!Find(id)) id = ShownId;
   if (!Find(id)) return;
   texts_[id] = text;
@@ -94,27 +94,27 @@ void BookList::Tell(int id, const std::string& text, const std::string& name) {
   for (auto& label : ChosenNames) label->Text = name;
 }
 
-int BookList::GetIdAt(int place) const {
-  return place >= 0 && size_t(place) < rows_.size() ? rows_[size_t(place)]->Id : ShownId;
+int BookList::GetIdAt(int index) const {
+  return index >= 0 && size_t(index) < rows_.size() ? rows_[size_t(index)]->Id : ShownId;
 }
 
-/// The core may send the list anew meanwhile, without this row.
-void BookList::Decide(std::function<void()> decided) {
+/// Waits for the length of the flash, not for its end: the core may replace the list meanwhile, and the row with it.
+void BookList::Decide(std::function<void()> onDone) {
   constexpr const char* flash = "SelectCursorFlash";
   auto row = Find(SelectId);
   if (!row) return;
-  isLeafOpen_ = true;
+  isDetailOpen_ = true;
   row->SelectBg->SetActive(true);
   row->Playable->Play(flash);
-  if (!decided) decided = [this] { ShowDetail(); };
-  Next(row->Playable->States->Find(flash)->Clip->Length, std::move(decided));
+  if (!onDone) onDone = [this] { ShowDetail(); };
+  Schedule(row->Playable->States->Find(flash)->Clip->Length, std::move(onDone));
 }
 
-void BookList::ScrollNear(int number) {
+void BookList::ScrollNear(int index) {
   int count = int(rows_.size());
   if (count == 0) return;
-  int ahead = number > count / 2 ? 4 : -2;
-  ListView->SetPart({0, std::clamp(1 - float(number + ahead) / float(count), 0.f, 1.f)});
+  int margin = index > count / 2 ? 4 : -2;
+  ListView->SetFraction({0, std::clamp(1 - float(index + margin) / float(count), 0.f, 1.f)});
 }
 
 void BookList::Dim(bool isDimmed) {
@@ -128,7 +128,7 @@ void BookList::EndFading() {
   }
 }
 
-/// A core may leave the page at any time, and says nothing more of it when the page is back: that begins at the list.
+/// The core may leave the page at any time without closing the detail page, so each visit begins at the list.
 void BookList::Disabled() {
   isDimmed_ = false;
   ResetToList();
@@ -136,7 +136,7 @@ void BookList::Disabled() {
   ScrollToTop();
 }
 
-/// What comes with its page, which isn't there yet, needs no fading.
+/// On a page that isn't active yet, the clip can't play, so the widget appears at once.
 void BookList::Fade(ClipAnimation& widget, double speed) {
   if (isDimmed_) return;
   bool isPlaying = widget.Replay(speed, "WidgetFadeIn");
@@ -149,50 +149,50 @@ void BookList::OpenList() {
 }
 
 void BookList::OpenListIn(double seconds) {
-  isLeafOpen_ = false;
+  isDetailOpen_ = false;
   DetailWidget->GetObject().SetActive(false);
   ListWidget->GetObject().Get<CanvasGroup>()->Alpha = 0;
-  Next(seconds, [this] { OpenList(); });
+  Schedule(seconds, [this] { OpenList(); });
 }
 
-/// Even while the page is off: a task would need it to be there.
-void BookList::Next(double seconds, std::function<void()> step) {
-  next_.Stop();
-  next_ = CallLater(*this, seconds, std::move(step));
+/// Calls `step` later, even if the page is inactive by then. A task would have stopped.
+void BookList::Schedule(double seconds, std::function<void()> step) {
+  nextStep_.Stop();
+  nextStep_ = CallLater(*this, seconds, std::move(step));
 }
 
 void BookList::Leave() {
-  next_.Stop();
-  isLeafOpen_ = DetailWidget->GetObject().IsActive();  // one that was only wanted won't come any more
+  nextStep_.Stop();
+  isDetailOpen_ = DetailWidget->GetObject().IsActive();  // a detail page that hasn't opened yet won't open any more
   for (auto& widget : {ListWidget, DetailWidget}) Fade(*widget, -1);
 }
 
 void BookList::ShowDetail() {
-  isLeafOpen_ = true;
+  isDetailOpen_ = true;
   Fade(*ListWidget, -1);
-  Next(FadeSeconds, [this] {
+  Schedule(FadeSeconds, [this] {
     ListWidget->GetObject().SetActive(false);
     DetailWidget->GetObject().SetActive(true);
     Fade(*DetailWidget, 1);
   });
 }
 
-/// What the leaf was about is chosen now, or the first one if that is in the list no more.
+/// Selects the detail page's entry or, if it is no longer in the list, the first one.
 void BookList::ResetToList() {
-  bool wasLeafOpen = std::exchange(isLeafOpen_, false);
-  next_.Stop();
+  bool wasDetailOpen = std::exchange(isDetailOpen_, false);
+  nextStep_.Stop();
   DetailWidget->GetObject().SetActive(false);
   if (!rows_.empty() && !Find(ShownId)) Choose(rows_[0]->Id);
-  else if (wasLeafOpen) Choose(ShownId);
+  else if (wasDetailOpen) Choose(ShownId);
   OpenList();
 }
 
-void BookList::ShowList(std::function<void()> shown) {
-  isLeafOpen_ = false;
+void BookList::ShowList(std::function<void()> onShown) {
+  isDetailOpen_ = false;
   Fade(*DetailWidget, -1);
-  Next(FadeSeconds, [this, shown = std::move(shown)] {
+  Schedule(FadeSeconds, [this, onShown = std::move(onShown)] {
     ResetToList();
-    Next(0, shown);
+    Schedule(0, onShown);
   });
 }
 

@@ -18,8 +18,8 @@ namespace Kas {
 class BookRow : public Component {
  public:
   FIELD(Ref<Label>, Text);
-  FIELD(Ref<Object>, SelectBg);      // marks the chosen one
-  FIELD(Ref<UIPlayable>, Playable);  // "SelectCursorBlink" when it is chosen, "SelectCursorFlash" when it is decided
+  FIELD(Ref<Object>, SelectBg);      // marks the chosen row
+  FIELD(Ref<UIPlayable>, Playable);  // "SelectCursorBlink" when it is selected, "SelectCursorFlash" when confirmed
   FIELD(Ref<Image>, Picture, None);
   FIELD(Ref<Label>, Count, None);
   FIELD(std::vector<Ref<Label>>, Numbers);  // show its id, in three digits
@@ -29,86 +29,88 @@ class BookRow : public Component {
   int PictureId = 0;
   std::string Name;
   bool IsOwned = true;
-  int Held = 0;  // how many of it
+  int OwnedCount = 0;  // how many of it the player has
 
   void Show(int id, const std::string& name, int pictureId);
-  /// What the player doesn't have looks like an empty place. Below 0 there is nothing to count.
+  /// Shows how many the player has, unless `count` is below 0. A thing that isn't owned looks like an empty place.
   void ShowCount(bool isOwned, int count);
 };
 
-/// A list of entries that gives way to a leaf about one of them: what is known, what can be given. Both titles'
-/// handbooks use it, each with its look.
+/// A list of entries, and a detail page about the chosen entry, which replaces the list when it opens. Both titles'
+/// handbooks use this class, each with its own look.
 class BookList : public Component {
  public:
   FIELD(Ref<PoolBehaviour>, BaseListItem);  // makes the rows
   FIELD(Ref<ScrollView>, ListView);
-  FIELD(Ref<ClipAnimation>, ListWidget);  // both come and go by their clip "WidgetFadeIn"
+  FIELD(Ref<ClipAnimation>, ListWidget);  // both fade in and out with their clip "WidgetFadeIn"
   FIELD(Ref<ClipAnimation>, DetailWidget);
-  // Beside the list and on the leaf
+  // About the selected entry, next to the list and on the detail page
   FIELD(std::vector<Ref<Image>>, ChosenPictures);
-  FIELD(std::string, LargePictures, "");  // their atlas; empty: the rows' own
+  FIELD(std::string, LargePictures, "");  // the atlas of ChosenPictures; if empty, they use the rows' own
   FIELD(std::vector<Ref<Label>>, ChosenNames);
   FIELD(std::vector<Ref<Label>>, ChosenTexts);
-  FIELD(Ref<ScrollView>, TextView, None);        // of the leaf's
-  FIELD(std::vector<Ref<Object>>, AboutChosen);  // shown while there is something to choose
-  FIELD(Ref<Object>, Nothing, None);             // shown while there isn't
-  FIELD(Ref<Label>, Place, None);                // "3 / 9": which one the leaf is about
-  FIELD(std::vector<Ref<Object>>, Turners);      // lead to the next leaf, if there is one
+  FIELD(Ref<ScrollView>, TextView, None);             // scrolls the text on the detail page
+  FIELD(std::vector<Ref<Object>>, ShownWithEntries);  // shown while the list has entries
+  FIELD(Ref<Object>, EmptyNotice, None);              // shown while it has none
+  FIELD(Ref<Label>, Place, None);                     // which entry the detail page is about, such as "3 / 9"
+  FIELD(std::vector<Ref<Object>>, DetailArrows);      // the arrows to other detail pages, shown if there are any
 
   static constexpr double FadeSeconds = 0.2;
 
   int SelectId = 0;  // of the chosen entry
-  int ShownId = 0;   // of the one that the leaf is about: the arrows on it lead on
+  int ShownId = 0;   // id of the entry on the detail page, from which the arrows lead to others
 
   void Disabled() override;
   void Clear();
-  /// The first one is chosen at once. While a leaf is open, it's the one that the leaf is about.
+  /// Adds a row. The first one gets selected; while a detail page is open, only the row of that page's entry.
   BookRow& Add(int id, const std::string& name) { return Add(id, name, id); }
   BookRow& Add(int id, const std::string& name, int pictureId);
   const std::vector<Ref<BookRow>>& GetRows() const { return rows_; }
   Ref<BookRow> Find(int id) const;
-  /// Of the row at this place; the shown one's where there is none.
-  int GetIdAt(int place) const;
+  /// Returns the id of the row at this index, or ShownId if there is no such row.
+  int GetIdAt(int index) const;
 
-  /// False when it was chosen before. Without such an entry none is chosen.
+  /// Selects an entry, or none if no entry has this id. Returns false if it was already selected.
   bool Select(int id);
-  /// What the core says of an entry when that is chosen, or opened, and perhaps only once. One that isn't in the list
-  /// stands for the shown one. Without a name, it has its row's.
-  void Tell(int id, const std::string& text, const std::string& name = "");
-  /// The same of an entry whose list has yet to come. Only for pages that know its number and have no secrets.
-  void Foretell(int id, const std::string& text) {
+  /// Shows the core's text about an entry, and keeps it, since the core may send it only once. An id that isn't in the
+  /// list means the entry that is shown. If `name` is empty, the entry keeps the name from its row.
+  void SetText(int id, const std::string& text, const std::string& name = "");
+  /// Keeps a text that arrives before its list. Only for pages that get its id with it, and have no secret texts.
+  void PreloadText(int id, const std::string& text) {
     if (rows_.empty()) texts_[id] = text;
   }
-  /// The chosen row flashes. Then this is called; none: the leaf comes.
-  void Decide(std::function<void()> decided = nullptr);
-  void ScrollToTop() { ListView->SetPart({0, 1}); }
-  /// The entry of this number, or the row at this place, is seen, and not at the edge.
-  void ScrollNear(int number);
-  /// Behind a question list and leaf are dim, and change without fading.
+  /// Lets the selected row flash, then calls `onDone`. If that is empty, the detail page opens instead.
+  void Decide(std::function<void()> onDone = nullptr);
+  void ScrollToTop() { ListView->SetFraction({0, 1}); }
+  /// Scrolls to about where the entry with this index is, so that it isn't at the edge. An id will do if the ids count
+  /// up like the rows.
+  void ScrollNear(int index);
+  /// Dims the list and the detail page while a question is in front of them. They then replace each other without
+  /// fading.
   void Dim(bool isDimmed);
 
-  // Whichever was wanted last comes, list or leaf, however fast they are wanted.
+  // List and detail page replace each other. These may be called at any time, also during a fade: the last call wins.
   void OpenList();
-  void OpenListIn(double seconds);  // while its page comes
-  void Leave();                     // while it goes
+  void OpenListIn(double seconds);  // opens it with a delay, while the page itself is still opening
+  void Leave();                     // fades both out, while the page itself closes
   void ShowDetail();
-  bool IsLeafOpen() const { return isLeafOpen_; }      // or about to be
-  void ResetToList();                                  // at once
-  void ShowList(std::function<void()> shown = [] {});  // back from the leaf
+  bool IsDetailOpen() const { return isDetailOpen_; }    // also if it is about to open
+  void ResetToList();                                    // closes the detail page without fading
+  void ShowList(std::function<void()> onShown = [] {});  // leads back from the detail page, then calls `onShown`
 
  private:
   void Choose(int id);
   void ShowEntry(int id);
   void ShowCount();
   void Fade(ClipAnimation& widget, double speed);
-  void Next(double seconds, std::function<void()> step);
+  void Schedule(double seconds, std::function<void()> step);
   void EndFading();
 
-  Tween next_;  // step on the way to what is wanted
-  bool isLeafOpen_ = false;
+  Tween nextStep_;  // the next step of the change between list and detail page
+  bool isDetailOpen_ = false;
   bool isDimmed_ = false;
   std::vector<Ref<BookRow>> rows_;
-  std::map<int, std::string> texts_;  // as far as the core has told them
+  std::map<int, std::string> texts_;  // what SetText and PreloadText have kept, by id
 };
 
 }  // namespace Kas

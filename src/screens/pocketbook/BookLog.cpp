@@ -11,7 +11,7 @@ REGISTER(BookLog);
 
 // ---- a row
 
-/// Of the core's colours, which are meant for a dark ground, most are.
+/// Most of the core's colours are pale, since they are meant for a dark background.
 static bool IsPale(const Color& color) { return color.A * (3 - color.R - color.G - color.B) < 1.5f; }
 
 void LogInfoParam::SetInfo(const LogLine& line) {
@@ -46,8 +46,8 @@ void LogInfoParam::AddWord(std::span<const int32_t> codes, int type, bool isBlan
       label.OutlineColor = Ink;
     }
   }
-  float blank = GameSetting::Lang == Master::LangType::En ? BlankWidthEn : BlankWidth;
-  label.GetRect().SetFullWidth(isBlank ? blank : label.GetPreferredWidth());
+  float blankWidth = GameSetting::Lang == Master::LangType::En ? BlankWidthEn : BlankWidth;
+  label.GetRect().SetFullWidth(isBlank ? blankWidth : label.GetPreferredWidth());
 }
 
 void LogInfoParam::ShowName(const LogLine& line) {
@@ -56,7 +56,7 @@ void LogInfoParam::ShowName(const LogLine& line) {
   NameImage->Show(line.Chara);
   auto& color = NameImage->Image->Color;
   if (line.Color >= 0 && size_t(line.Color) < std::size(colors)) color = colors[line.Color];
-  PaleGround->SetActive(!IsPale(color));
+  LightBackground->SetActive(!IsPale(color));
   if (Portrait) ShowPicture(*Portrait, Portraits, line.Chara);
   if (Newest) Newest->SetActive(line.IsNewest);
 }
@@ -70,10 +70,10 @@ Object& BookLog::CreateItem(const ScrollListBehaviour::ScrollItem& item) {
 }
 void BookLog::DeleteItem(const ScrollListBehaviour::ScrollItem& item) { BaseLogItem->Release(*item.Obj); }
 
-/// The list is as long as its rows from the next frame on.
+/// The list gets the length of its rows only in the next frame.
 Task BookLog::ShowEnd() {
   co_await NextFrame();
-  LogScrollView->SetPart({0, 0});
+  LogScrollView->SetFraction({0, 0});
 }
 
 }  // namespace Kas

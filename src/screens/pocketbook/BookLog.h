@@ -9,34 +9,34 @@
 
 namespace Kas {
 
-/// What the core has logged: a line of text, or the name of who says the next ones.
+/// An entry of the core's log: a line of text, or the name of the person who says the next lines.
 struct LogLine {
   struct Letter {
     int32_t Code;  // a UTF-16 unit
-    int Type;      // of the core's font types
+    int Type;      // index of one of the core's font types
   };
   enum { Text, Name };
   int Kind = Text;
   std::vector<Letter> Letters{};
-  int Color = 0;  // of the name
+  int Color = 0;  // index of the name's colour
   int Chara = 0;
-  bool IsNewest = false;  // of the names
+  bool IsNewest = false;  // whether it is the last name in the log
 };
 
 /// A row of the log.
 class LogInfoParam : public Component {
  public:
   FIELD(Ref<Object>, Text);         // places its words side by side
-  FIELD(Ref<PoolBehaviour>, Font);  // a label for each word
+  FIELD(Ref<PoolBehaviour>, Font);  // creates a label for each word
   FIELD(Ref<Object>, Name);
-  FIELD(Ref<Object>, PaleGround);  // below a dark name
+  FIELD(Ref<Object>, LightBackground);  // behind a dark name
   FIELD(Ref<PersonName>, NameImage);
   FIELD(Ref<Image>, Portrait, None);
   FIELD(std::string, Portraits, "");
   FIELD(Ref<Object>, Newest, None);  // marks who spoke last
   FIELD(float, BlankWidth, 40);
   FIELD(float, BlankWidthEn, 20);
-  FIELD(Color, Ink);  // around what would be too pale on the paper
+  FIELD(Color, Ink);  // outlines glyphs that would be too pale on the paper
 
   void SetInfo(const LogLine& line);
 
@@ -45,14 +45,14 @@ class LogInfoParam : public Component {
   void AddWord(std::span<const int32_t> codes, int type, bool isBlank);
 };
 
-/// Everything that was said, opened at its end. Both titles' handbooks use it.
+/// The log of everything that was said. It opens at its end. Both titles' handbooks use it.
 class BookLog : public Component, public ScrollListBehaviour::IScrollListOwner {
  public:
   FIELD(Ref<PoolBehaviour>, BaseLogItem);
   FIELD(Ref<ScrollView>, LogScrollView);
   FIELD(Ref<ScrollListBehaviour>, ScrollList);  // names this object as its owner
 
-  /// From either title's message.
+  /// Shows the lines from either title's message.
   template <class Infos>
   void SetLines(const Infos& infos) {
     std::vector<LogLine> lines;

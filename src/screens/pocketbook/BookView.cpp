@@ -10,7 +10,7 @@
 
 namespace Kas {
 
-void BookView::BeginReading() {
+void BookView::OnBookOpened() {
   SaveDataManager::Instance->CommitAutoSaveData();
   if (!AudioManager::HasInstance()) return;
   AudioManager::Instance->Play(Game::AudioInfo::FileType::Voice, Game::AudioInfo::Mode::ModeExecStop, 0, -1, 0, false);
@@ -23,14 +23,14 @@ static bool CanBeChosen(const Ref<Object>& object) {
 
 static bool IsChosenRow(const Object& object) {
   if (auto row = object.Get<StaysChosen>()) return row->IsChosen();
-  auto place = object.Get<MapInfoParam>();
-  return place && place->SelectBg->IsActive();
+  auto mapRow = object.Get<MapInfoParam>();
+  return mapRow && mapRow->SelectBg->IsActive();
 }
 
-Ref<Object> BookView::FindFirst(Object& page) const {
+Ref<Object> BookView::FindInitialFocus(Object& page) const {
   std::vector<Ref<Object>> controls;
   bool isCovered = false;  // by what the core or another screen shows
-  for (auto& control : page.GetAllBelow<Selectable>()) {
+  for (auto& control : page.GetAllInChildren<Selectable>()) {
     auto& object = control->GetObject();
     if (CanBeChosen(object)) controls.push_back(object);
     else isCovered |= object.IsActiveInScene() && !CanvasGroup::IsInteractable(object);
@@ -38,28 +38,28 @@ Ref<Object> BookView::FindFirst(Object& page) const {
   for (auto& control : controls)
     if (IsChosenRow(*control)) return control;
   if (controls.empty()) return isCovered ? Ref<Object>() : page;
-  auto last = last_.find(&*controls[0]->GetParent());
-  return last != last_.end() && CanBeChosen(last->second) ? last->second : controls[0];
+  auto last = lastFocus_.find(&*controls[0]->GetParent());
+  return last != lastFocus_.end() && CanBeChosen(last->second) ? last->second : controls[0];
 }
 
-/// A list may be there later than its page, and choose another row by itself: as long as nobody has moved, keys and pad
-/// follow.
-void BookView::AskForKeys(Object& page) {
+/// A list may arrive after its page has opened, and then select another row by itself. The focus follows the selected
+/// row until the player moves it.
+void BookView::UpdateFocus(Object& page) {
   if (!EventSystem::IsInScope(page)) return;  // a question lies over it
   auto selected = EventSystem::GetSelected();
-  bool isOnPage = CanBeChosen(selected) && EventSystem::IsBelow(*selected, page);
-  if (isOnPage) last_[&*selected->GetParent()] = selected;
-  isOnPage |= selected && selected == EventSystem::WayBack;  // which is the page's, too
-  isAtFirst_ = isAtFirst_ && selected == first_;
-  bool isNewPage = !CanBeChosen(first_);
-  if (isOnPage && !isAtFirst_ && !isNewPage) return;
-  auto first = FindFirst(page);
-  if (!first || (isAtFirst_ && first == first_)) return;
-  bool follows = isOnPage && isAtFirst_, comes = isNewPage && EventSystem::IsNavigating();
-  isAtFirst_ = true;
-  first_ = first;
-  EventSystem::BeginAt(first);
-  if (follows || comes) EventSystem::Select(first);
+  bool isOnPage = CanBeChosen(selected) && EventSystem::IsWithin(*selected, page);
+  if (isOnPage) lastFocus_[&*selected->GetParent()] = selected;
+  isOnPage |= selected && selected == EventSystem::BackButton;  // which belongs to the page, too
+  isAtInitialFocus_ = isAtInitialFocus_ && selected == initialFocus_;
+  bool isNewPage = !CanBeChosen(initialFocus_);
+  if (isOnPage && !isAtInitialFocus_ && !isNewPage) return;
+  auto first = FindInitialFocus(page);
+  if (!first || (isAtInitialFocus_ && first == initialFocus_)) return;
+  bool isFollowingRow = isOnPage && isAtInitialFocus_, isEnteringPage = isNewPage && EventSystem::IsNavigating();
+  isAtInitialFocus_ = true;
+  initialFocus_ = first;
+  EventSystem::OfferFocus(first);
+  if (isFollowingRow || isEnteringPage) EventSystem::Select(first);
 }
 
 }  // namespace Kas

@@ -6,29 +6,29 @@
 
 namespace Kas {
 
-/// What both titles' handbooks have in common. The core says which of their pages is open.
+/// The base of both titles' handbooks. The core decides which page is open.
 class BookView : public BaseGameView<int> {
  public:
-  /// For a page, until the book's next frame.
+  /// Lets a page set the back button, until the book's next frame.
   void SetBackButtonAction(Mergeable<BackAction> action) {
     gameViewState_.AppBrowserState.ShowBackButton = std::move(action);
   }
 
  protected:
-  /// The first page opens: what was saved automatically is kept, and nobody goes on speaking.
-  static void BeginReading();
-  /// Keys and pad begin at the page's chosen row, or where they left it, or at its first control. Back is the page's
-  /// even where there is nothing to choose.
-  void AskForKeys(Object& page);
-  /// They come to it from whatever lies below.
-  void BeginKeys() { first_ = None; }
+  /// Call this when the first page opens: it writes the autosave, and stops the voice that is speaking.
+  static void OnBookOpened();
+  /// Call this in each frame, for the open page. The focus starts at its selected row, else where it last was on this
+  /// page, else at the first control. The page gets the back key even if it has no controls.
+  void UpdateFocus(Object& page);
+  /// Call this when the screen opens: UpdateFocus then takes the focus from whatever is behind it.
+  void ResetFocus() { initialFocus_ = None; }
 
  private:
-  Ref<Object> FindFirst(Object& page) const;  // none while something lies over it
+  Ref<Object> FindInitialFocus(Object& page) const;  // returns none while something covers the page
 
-  Ref<Object> first_;                          // where keys and pad began
-  bool isAtFirst_ = false;                     // they haven't moved on
-  std::map<const Object*, Ref<Object>> last_;  // where they were, in each group of controls
+  Ref<Object> initialFocus_;                        // the control at which the focus started
+  bool isAtInitialFocus_ = false;                   // the player hasn't moved the focus yet
+  std::map<const Object*, Ref<Object>> lastFocus_;  // the control that last had the focus, by its parent
 };
 
 }  // namespace Kas

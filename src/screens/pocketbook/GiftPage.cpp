@@ -8,13 +8,13 @@ namespace Kas {
 using enum Game::KaCtrl;
 
 void GiftPage::Update() {
-  if (Giver) Giver->SetBool("Missing", !FindGift());
+  if (GiveButton) GiveButton->SetBool("Missing", !FindGift());
 }
 
-// ---- from the list to a leaf and back
+// ---- from the list to a detail page and back
 
 void GiftPage::OnClickListButton(Object& row) {
-  if (!List->IsLeafOpen()) Select(row.Get<BookRow>()->Id);
+  if (!List->IsDetailOpen()) Select(row.Get<BookRow>()->Id);
 }
 
 void GiftPage::Select(int id) {
@@ -22,7 +22,7 @@ void GiftPage::Select(int id) {
 }
 
 void GiftPage::OnClickOkButton() {
-  if (List->IsLeafOpen() || !List->Find(List->SelectId) || !pause_.Take()) return;
+  if (List->IsDetailOpen() || !List->Find(List->SelectId) || !pause_.TryTap()) return;
   Send({.Enter = true, .SelectId = List->SelectId});
   List->Decide([this] { OnAnimationEndBySelectCursorFlash(); });
 }
@@ -33,8 +33,8 @@ void GiftPage::OnAnimationEndBySelectCursorFlash() {
 }
 
 void GiftPage::OnBackClick() {
-  if (!pause_.Take()) return;
-  if (!List->IsLeafOpen()) return Leave();
+  if (!pause_.TryTap()) return;
+  if (!List->IsDetailOpen()) return Leave();
   CoreFrame::PushKeyControl(CtrlMenuBack);
   pause_.Begin(BookList::FadeSeconds + 0.5);
   List->ShowList([this] { GoToOpenRow(); });
@@ -44,7 +44,7 @@ void GiftPage::GoToOpenRow() {
   auto row = List->Find(List->ShownId);
   if (!row) return;
   List->ScrollNear(row->Id);
-  List->ListView->Show(row->GetRect());
+  List->ListView->ScrollTo(row->GetRect());
   Select(row->Id);
 }
 
@@ -56,19 +56,19 @@ void GiftPage::Turn(Game::KaCtrl control) {
 void GiftPage::OnClickLeftItemButton() { Turn(CtrlL); }
 void GiftPage::OnClickRightItemButton() { Turn(CtrlR); }
 
-// ---- giving it
+// ---- giving a gift
 
-/// While a leaf is open, its own gift counts: the arrows may have led away from the chosen row.
+/// While a detail page is open, its own gift counts: the arrows may have led away from the chosen row.
 Ref<BookRow> GiftPage::FindGift() const {
-  auto gift = List->Find(List->IsLeafOpen() ? List->ShownId : List->SelectId);
-  return gift && gift->IsOwned && gift->Held != 0 ? gift : None;
+  auto gift = List->Find(List->IsDetailOpen() ? List->ShownId : List->SelectId);
+  return gift && gift->IsOwned && gift->OwnedCount != 0 ? gift : None;
 }
 
 void GiftPage::OnClickPosting() {
   auto gift = FindGift();
   if (!gift) return AppUtil::PlayNgSe();
   Send({.SelectId = gift->Id, .Post = true});
-  Hand();
+  OnGiven();
 }
 
 }  // namespace Kas

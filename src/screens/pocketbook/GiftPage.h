@@ -8,12 +8,12 @@
 
 namespace Kas {
 
-/// The gifts, as a list; each has a leaf. A gift can be chosen for somebody. The page turns by itself, and tells the
-/// core. Both titles' handbooks use it.
+/// The page of gifts: a list, and a detail page about each gift. A gift can also be given to somebody. The page itself
+/// switches between list and detail page, and notifies the core. Both titles' handbooks use it.
 class GiftPage : public GameViewChild {
  public:
   FIELD(Ref<BookList>, List);
-  FIELD(Ref<Animator>, Giver, None);  // its button looks "Missing" while there is nothing to give
+  FIELD(Ref<Animator>, GiveButton, None);  // of the button that gives a gift; flag "Missing": there is nothing to give
 
   METHOD(OnClickListButton, Object& row);
   METHOD(OnClickOkButton);
@@ -27,8 +27,8 @@ class GiftPage : public GameViewChild {
  protected:
   using Request = Game::PresentViewRequest;
   virtual void Send(const Request& request) = 0;
-  virtual void Leave() = 0;  // the player goes back from the list
-  virtual void Hand() = 0;   // the chosen gift has been given
+  virtual void Leave() = 0;    // called when the player goes back from the list
+  virtual void OnGiven() = 0;  // called when the chosen gift has been given
   virtual void Select(int id);
 
   TapPause pause_;
@@ -37,7 +37,7 @@ class GiftPage : public GameViewChild {
   void OnBackClick() override;
   void OnAnimationEndBySelectCursorFlash();
   void Turn(Game::KaCtrl control);
-  Ref<BookRow> FindGift() const;  // that can be given now
+  Ref<BookRow> FindGift() const;  // the selected one, if it can be given now
   void GoToOpenRow();
 };
 

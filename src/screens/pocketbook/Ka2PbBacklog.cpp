@@ -17,13 +17,13 @@ static const bool onList = Handlers::On<GameKa2::Ka2BacklogInfoList>(
 BackButtonHandler::Predicate Ka2PbBacklog::GetCanClickBackButton() {
   return [](const Game::UpdateFrame& frame) {
     constexpr int page = int(GameKa2::Ka2PocketBook::Mode::EPocketBookMenuBacklog);
-    constexpr int waits = int(GameKa2::Ka2PbBacklog::Mode::EPbBacklogStateMain);
-    return AppUtil::GetWord(frame.Ka2PocketBook.PbMenuState, page) == waits;
+    constexpr int mainState = int(GameKa2::Ka2PbBacklog::Mode::EPbBacklogStateMain);
+    return AppUtil::GetWord(frame.Ka2PocketBook.PbMenuState, page) == mainState;
   };
 }
 
 void Ka2PbBacklog::OnBackClick() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack);
   Run(Close());
 }

@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// What was said so far.
+/// The page of title 2's handbook with everything that was said so far.
 class Ka2PbBacklog : public GameViewChild {
  public:
   FIELD(Ref<BookLog>, Log);

@@ -35,14 +35,14 @@ void Ka2PbKotodama::Fill(const GameKa2::Ka2KotodamaInfoList& list) {
 }
 
 void Ka2PbKotodama::SetDetailView(const GameKa2::Ka2KotodamaDetail& detail) {
-  title_ = detail.Name;
+  pendingTitle_ = detail.Name;
   ShowTitle();
   for (auto& text : KotodamaDetailTexts) text->Text = detail.Desc;
-  KotodamaDetailView->SetPart({0, 1});
+  KotodamaDetailView->SetFraction({0, 1});
 }
 
 void Ka2PbKotodama::ShowTitle() {
-  for (auto& name : List->ChosenNames) name->Text = title_;
+  for (auto& name : List->ChosenNames) name->Text = pendingTitle_;
 }
 
 static Ka2PbKotodama& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Kotodama; }
@@ -54,7 +54,7 @@ static const bool onDetail =
 
 void Ka2PbKotodama::UpdateView(const Game::UpdateFrame& frame) {
   UpdateGame(frame);
-  SendTurns();
+  SendArrowClicks();
 }
 
 void Ka2PbKotodama::EnterMode(Mode mode, const Game::UpdateFrame&) {
@@ -66,11 +66,11 @@ void Ka2PbKotodama::EnterMode(Mode mode, const Game::UpdateFrame&) {
       List->Decide();
       break;
     case Mode::EPbKotodamaStateDetailMain:
-      if (!List->IsLeafOpen()) List->ShowDetail();
+      if (!List->IsDetailOpen()) List->ShowDetail();
       break;
-    case Mode::EPbKotodamaStateMain:  // not every core says when it turns back
+    case Mode::EPbKotodamaStateMain:  // some cores skip MainChangeWait
     case Mode::EPbKotodamaStateMainChangeWait:
-      if (List->IsLeafOpen()) List->ShowList([this] { List->ScrollNear(cursor_); });
+      if (List->IsDetailOpen()) List->ShowList([this] { List->ScrollNear(cursor_); });
       break;
     case Mode::EPbKotodamaStateFrameOut:
       List->Leave();
@@ -85,7 +85,7 @@ void Ka2PbKotodama::EnterMode(Mode mode, const Game::UpdateFrame&) {
 
 void Ka2PbKotodama::Process(Mode mode, const Game::UpdateFrame& frame) {
   SelectWidget->SetActive(IsSelectMode);
-  WayToList->SetActive(IsSelectMode);
+  BackToListButton->SetActive(IsSelectMode);
   ButtonPosting->Interactable = WaitsForPlayer(mode);
   List->ListWidget->GetObject().Get<CanvasGroup>()->Interactable = mode == Mode::EPbKotodamaStateMain;
   if (!WaitsForPlayer(mode)) return;
@@ -94,12 +94,12 @@ void Ka2PbKotodama::Process(Mode mode, const Game::UpdateFrame& frame) {
   auto& rows = List->GetRows();
   if (cursor < 0 || size_t(cursor) >= rows.size()) return;
   cursor_ = cursor;
-  if (List->Select(rows[size_t(cursor)]->Id) && !title_.empty()) ShowTitle();
-  title_.clear();
+  if (List->Select(rows[size_t(cursor)]->Id) && !pendingTitle_.empty()) ShowTitle();
+  pendingTitle_.clear();
 }
 
-/// Both together lead nowhere.
-void Ka2PbKotodama::SendTurns() {
+/// Both arrows in the same frame cancel each other out.
+void Ka2PbKotodama::SendArrowClicks() {
   bool left = std::exchange(clickLeft_, false), right = std::exchange(clickRight_, false);
   if (left != right) CoreFrame::PushKeyControl(left ? CtrlL : CtrlR);
 }

@@ -8,14 +8,15 @@
 
 namespace Kas {
 
-/// What the player has learned in title 2, as a list; each truth has a leaf. The same page serves to hand one to the
-/// story. The core leads through the page, mode by mode, and moves its cursor.
+/// The clues (tickets) that the player has found in title 2, as a list with a detail page about each. The same page is
+/// used when the story asks for a clue. The core's mode says whether the list or a detail page is open. The core also
+/// moves the cursor.
 class Ka2PbKotodama : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbKotodama::Mode> {
  public:
   FIELD(Ref<BookList>, List);
   FIELD(Ref<Button>, ButtonPosting);
-  FIELD(Ref<Object>, SelectWidget);  // shown while one is chosen
-  FIELD(Ref<Object>, WayToList);     // from a leaf, where the story lets nobody leave the page
+  FIELD(Ref<Object>, SelectWidget);      // shown while the story asks for a clue
+  FIELD(Ref<Object>, BackToListButton);  // shown on a detail page while the story asks, instead of the back button
   FIELD(Ref<ScrollView>, KotodamaDetailView);
   FIELD(std::vector<Ref<Label>>, KotodamaDetailTexts);
 
@@ -30,7 +31,7 @@ class Ka2PbKotodama : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbKotodama:
   bool IsSelectMode = false;
 
   void UpdateView(const Game::UpdateFrame& frame) override;
-  void Disabled() override { title_.clear(); }  // it was for this visit
+  void Disabled() override { pendingTitle_.clear(); }  // it was only meant for this visit
   void Fill(const GameKa2::Ka2KotodamaInfoList& list);
   void SetDetailView(const GameKa2::Ka2KotodamaDetail& detail);
 
@@ -42,10 +43,10 @@ class Ka2PbKotodama : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbKotodama:
   BackButtonHandler::Predicate GetCanClickBackButton() override;
 
   void ShowTitle();
-  void SendTurns();
+  void SendArrowClicks();
 
-  std::string title_;  // which the core has told, before its cursor comes there
-  int cursor_ = 0;     // the chosen row's place
+  std::string pendingTitle_;  // sent by the core before its cursor reaches the entry
+  int cursor_ = 0;            // index of the chosen row
   bool clickLeft_ = false, clickRight_ = false;
 };
 

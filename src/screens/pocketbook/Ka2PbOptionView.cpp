@@ -26,9 +26,10 @@ void LampRow::Show(int value) {
 
 void LampRow::OnTouch() {
   float x = EventTrigger::GetEvent().GetWorldPosition().X;
-  auto getWay = [x](auto& lamp) { return std::abs(lamp->template Get<Rect>()->GetWorldPosition().X - x); };
-  auto nearest = std::min_element(Lamps.begin(), Lamps.end(), [&](auto& a, auto& b) { return getWay(a) < getWay(b); });
-  Wanted = int(nearest - Lamps.begin());
+  auto getDistance = [x](auto& lamp) { return std::abs(lamp->template Get<Rect>()->GetWorldPosition().X - x); };
+  auto nearest =
+      std::min_element(Lamps.begin(), Lamps.end(), [&](auto& a, auto& b) { return getDistance(a) < getDistance(b); });
+  ChosenValue = int(nearest - Lamps.begin());
   Chosen.Fire(*this);
 }
 
@@ -38,10 +39,10 @@ void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
   Contents->SetActive(true);
   bool isInHandbook = Ka2State::IsHandbookOpen(frame);
   for (auto& object : SystemPage) object->SetActive(isInHandbook);
-  Outlook->SetActive(!isInHandbook);
+  WindowView->SetActive(!isInHandbook);
   SaveButton->Interactable = SaveDataManager::AutoSaveEnabled;
-  Opening->Replay(isInHandbook ? ClipAnimation::AtOnce : 1);  // the same page lies below it
-  BeginKeys();
+  Opening->Replay(isInHandbook ? ClipAnimation::InstantSpeed : 1);  // in the handbook, this page is already visible
+  ResetFocus();
   OptionManager::Instance->LoadAllValue();
   Show();
 }
@@ -51,20 +52,20 @@ void Ka2PbOptionView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == int(Mode::OptionMain)) {
     gameViewState_.AppBrowserState.ShowBackButton = [this] { OnBackClick(); };
   } else if (mode == int(Mode::OptionFrameOut)) {
-    if (Outlook->IsActive()) Opening->Replay(-2);
-    OnBackClick();  // from the system's menu, too
+    if (WindowView->IsActive()) Opening->Replay(-2);
+    OnBackClick();  // the core's system page expects it, too
   }
 }
 
 void Ka2PbOptionView::Process(int mode, const Game::UpdateFrame&) {
-  if (mode == int(Mode::OptionMain)) AskForKeys(*Contents);
+  if (mode == int(Mode::OptionMain)) UpdateFocus(*Contents);
 }
 
 // ---- changes
 
-void Ka2PbOptionView::Change(const Request& request, int& option, int value, int most) {
+void Ka2PbOptionView::Change(const Request& request, int& option, int value, int maximum) {
   WriteMessage(request);
-  option = std::clamp(value, 0, most);
+  option = std::clamp(value, 0, maximum);
   Store();
 }
 
@@ -83,41 +84,41 @@ void Ka2PbOptionView::Show() {
   FpsCameraIndicator->Show(options.FpsYureAnimeValue);
 }
 
-static constexpr int mostVolume = 9, mostSpeed = 4;
+static constexpr int maxVolume = 9, maxSpeed = 4;
 
 void Ka2PbOptionView::OnClickBgmButton(int step) {
   auto& volume = OptionManager::Instance->VolumeBgm;
-  Change({.BgmVol = step}, volume, volume + step, mostVolume);
+  Change({.BgmVol = step}, volume, volume + step, maxVolume);
 }
 void Ka2PbOptionView::OnClickSeButton(int step) {
   auto& volume = OptionManager::Instance->VolumeSe;
-  Change({.SeVol = step}, volume, volume + step, mostVolume);
+  Change({.SeVol = step}, volume, volume + step, maxVolume);
 }
 void Ka2PbOptionView::OnClickVoiceButton(int step) {
   auto& volume = OptionManager::Instance->VolumeVoice;
-  Change({.VoiceVol = step}, volume, volume + step, mostVolume);
+  Change({.VoiceVol = step}, volume, volume + step, maxVolume);
 }
 void Ka2PbOptionView::OnClickSpeedButton(int step) {
   auto& speed = OptionManager::Instance->CameraSpeedValue;
-  Change({.TargetSpeed = step}, speed, speed + step, mostSpeed);
+  Change({.TargetSpeed = step}, speed, speed + step, maxSpeed);
 }
-/// Cores read it in the one field or the other.
+/// Some cores read the one field, some the other.
 void Ka2PbOptionView::OnClickYureButton(int isOn) {
   Change({.FpsCameraAnime = isOn, .CameraSpeed = isOn}, OptionManager::Instance->FpsYureAnimeValue, isOn, 1);
 }
 
-/// As if its buttons had been pressed until it is lit: the core knows no longer steps.
+/// Steps through all values up to the chosen one, since the core only knows single steps.
 void Ka2PbOptionView::OnLampChosen(const Ref<LampRow>& row) {
   auto& options = *OptionManager::Instance;
-  auto take = [&](const Ref<LampRow>& each, int value, void (Ka2PbOptionView::*change)(int step)) {
-    int step = row->Wanted < value ? -1 : 1;
-    for (; row == each && value != row->Wanted; value += step) (this->*change)(step);
+  auto stepToChosen = [&](const Ref<LampRow>& indicator, int value, void (Ka2PbOptionView::*change)(int step)) {
+    int step = row->ChosenValue < value ? -1 : 1;
+    for (; row == indicator && value != row->ChosenValue; value += step) (this->*change)(step);
   };
-  take(BgmIndicator, options.VolumeBgm, &Ka2PbOptionView::OnClickBgmButton);
-  take(SeIndicator, options.VolumeSe, &Ka2PbOptionView::OnClickSeButton);
-  take(VoiceIndicator, options.VolumeVoice, &Ka2PbOptionView::OnClickVoiceButton);
-  take(SpeedIndicator, options.CameraSpeedValue, &Ka2PbOptionView::OnClickSpeedButton);
-  if (row == FpsCameraIndicator && row->Wanted != options.FpsYureAnimeValue) OnClickYureButton(row->Wanted);
+  stepToChosen(BgmIndicator, options.VolumeBgm, &Ka2PbOptionView::OnClickBgmButton);
+  stepToChosen(SeIndicator, options.VolumeSe, &Ka2PbOptionView::OnClickSeButton);
+  stepToChosen(VoiceIndicator, options.VolumeVoice, &Ka2PbOptionView::OnClickVoiceButton);
+  stepToChosen(SpeedIndicator, options.CameraSpeedValue, &Ka2PbOptionView::OnClickSpeedButton);
+  if (row == FpsCameraIndicator && row->ChosenValue != options.FpsYureAnimeValue) OnClickYureButton(row->ChosenValue);
 }
 
 void Ka2PbOptionView::OnClickDefaultButton() {
@@ -125,9 +126,9 @@ void Ka2PbOptionView::OnClickDefaultButton() {
   OptionManager::Instance->DefaultAllValue();
   Store();
 }
-/// The rows are the system page's, to which it goes back.
+/// The rows replace the system page's buttons: the options close, and that page then presses its own button.
 void Ka2PbOptionView::OnRowClick(Object& row) {
-  if (auto book = GameViews::Find<Ka2PocketbookView>()) book->System->ChooseNext(row.Name);
+  if (auto book = GameViews::Find<Ka2PocketbookView>()) book->System->PressAfterReturn(row.Name);
   OnBackClick();
 }
 void Ka2PbOptionView::OnBackClick() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }

@@ -7,20 +7,21 @@
 
 namespace Kas {
 
-/// An option's value as lamps. A finger on them chooses, also as it slides along.
+/// Shows the value of an option as a row of lamps. A touch or a drag on them chooses a value.
 class LampRow : public Component {
  public:
   FIELD(std::vector<Ref<Object>>, Lamps);
-  FIELD(bool, LightsUpTo, false);  // all lamps up to the value, not it alone
+  FIELD(bool, LightsUpTo, false);  // lights all lamps up to the value, not only the value's own
   FIELD(Event, Chosen);
 
   METHOD(OnTouch);
   void Show(int value);
 
-  int Wanted = 0;  // when it tells that one was chosen
+  int ChosenValue = 0;  // the chosen value; only valid while Chosen fires
 };
 
-/// Title 2's options, over the handbook's system page. Each change is told and stored at once.
+/// Title 2's page of options, which is in front of the handbook's system page. Each change is stored and sent to the
+/// core.
 class Ka2PbOptionView : public BookView {
  public:
   FIELD(Ref<ClipAnimation>, Opening);
@@ -29,13 +30,13 @@ class Ka2PbOptionView : public BookView {
   FIELD(Ref<LampRow>, VoiceIndicator);
   FIELD(Ref<LampRow>, SpeedIndicator);
   FIELD(Ref<LampRow>, FpsCameraIndicator);
-  FIELD(Ref<Button>, SaveButton);               // the system page's, as locked as there
-  FIELD(std::vector<Ref<Object>>, SystemPage);  // what isn't there when the main menu opens the options
-  FIELD(Ref<Object>, Outlook);                  // what is there instead
+  FIELD(Ref<Button>, SaveButton);               // replaces the system page's button, and is disabled with it
+  FIELD(std::vector<Ref<Object>>, SystemPage);  // hidden when the main menu opens the options
+  FIELD(Ref<Object>, WindowView);               // shown instead of SystemPage
 
   SETTING(bool, LogEnabled, false);
 
-  // By so many steps
+  // `step` is added to the option's value.
   METHOD(OnClickBgmButton, int step);
   METHOD(OnClickSeButton, int step);
   METHOD(OnClickVoiceButton, int step);
@@ -52,7 +53,7 @@ class Ka2PbOptionView : public BookView {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
-  void Change(const GameKa2::Ka2OptionRequest& request, int& option, int value, int most);
+  void Change(const GameKa2::Ka2OptionRequest& request, int& option, int value, int maximum);
   void Store();
   void Show();
 };

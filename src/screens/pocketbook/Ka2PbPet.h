@@ -6,10 +6,11 @@
 
 namespace Kas {
 
-/// The pet that lives in the handbook. The core draws it and knows how it is; this page turns buttons into controls.
+/// The page with the pet that lives in the handbook. The core draws the pet and keeps its state. This page only has the
+/// buttons, and sends their controls to the core.
 class Ka2PbPet : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbPet::Mode> {
  public:
-  FIELD(Ref<UIPlayable>, Playable);  // the page's; "Close" ends with OnCloseAnimationEnd
+  FIELD(Ref<UIPlayable>, Playable);  // of the page; its clip "Close" calls OnCloseAnimationEnd at the end
   FIELD(Ref<Object>, ButtonReset);
   FIELD(Ref<Object>, ButtonPresent);
   FIELD(Ref<Object>, ButtonClean);
@@ -36,7 +37,7 @@ class Ka2PbPet : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbPet::Mode> {
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void ShowButtons();
 
-  Status status_{};  // as the last frame had it
+  Status status_{};  // in the last frame
 };
 
 }  // namespace Kas

@@ -46,11 +46,11 @@ void Ka2PbPresent::Fill(const GameKa2::Ka2PresentInfoList& list) {
   if (auto row = List->Find(List->SelectId)) Select(row->Id);
 }
 
-/// What the player doesn't have keeps its secret.
+/// A gift that the player doesn't have stays secret: the name in its row replaces the description.
 void Ka2PbPresent::SetDetailView(const GameKa2::Ka2PresentDetail& detail) {
   auto row = List->Find(detail.Id);
-  if (row && !row->IsOwned) List->Tell(detail.Id, row->Name);
-  else List->Tell(detail.Id, detail.Desc, detail.Name);
+  if (row && !row->IsOwned) List->SetText(detail.Id, row->Name);
+  else List->SetText(detail.Id, detail.Desc, detail.Name);
 }
 
 static Ka2PbPresent& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Present; }
@@ -58,7 +58,7 @@ static const bool onList = Handlers::On<GameKa2::Ka2PresentInfoList>([](auto& li
 static const bool onDetail =
     Handlers::On<GameKa2::Ka2PresentDetail>([](auto& detail) { GetPage().SetDetailView(detail); });
 
-// ---- what the core is told
+// ---- what is sent to the core
 
 void Ka2PbPresent::Send(const Request& request) {
   WriteMessage(GameKa2::Ka2PresentViewRequest{.Select = request.Select,
@@ -68,7 +68,7 @@ void Ka2PbPresent::Send(const Request& request) {
                                               .Post = request.Post});
 }
 
-/// Also the one that is chosen already.
+/// Notifies the core even if the row was already selected.
 void Ka2PbPresent::Select(int id) {
   List->Select(id);
   Send({.Select = true, .SelectId = id});
@@ -76,9 +76,9 @@ void Ka2PbPresent::Select(int id) {
 
 void Ka2PbPresent::Leave() { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); }
 
-void Ka2PbPresent::Hand() {
+void Ka2PbPresent::OnGiven() {
   GameViews::Get<Ka2PocketbookView>().SetBackButtonAction(Inherit);
-  if (!List->IsLeafOpen()) return;
+  if (!List->IsDetailOpen()) return;
   List->ResetToList();
   pause_.Begin(0.5);
 }

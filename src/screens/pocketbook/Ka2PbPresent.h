@@ -5,12 +5,12 @@
 
 namespace Kas {
 
-/// Title 2's gifts. The same page serves to choose one for somebody.
+/// Title 2's page of gifts. The same page is used to choose a gift for somebody.
 class Ka2PbPresent : public GiftPage {
  public:
-  FIELD(Ref<Object>, SelectWidget);  // shown while one is chosen
+  FIELD(Ref<Object>, SelectWidget);  // shown while the player has to choose a gift for somebody
 
-  METHOD(OnClickMessage);  // back to what was said
+  METHOD(OnClickMessage);  // goes back to the story's message, without a gift
 
   bool IsSelect = false;
 
@@ -23,7 +23,7 @@ class Ka2PbPresent : public GiftPage {
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void Send(const Request& request) override;
   void Leave() override;
-  void Hand() override;
+  void OnGiven() override;
   void Select(int id) override;
 
   bool isLeaving_ = false;

@@ -6,7 +6,7 @@
 
 namespace Kas {
 
-/// The rules, which the core draws; this page turns them.
+/// Title 2's page of rules. The core draws them; the buttons here lead to the previous and the next ones.
 class Ka2PbRegulation : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbRegulations::Mode> {
  public:
   METHOD(OnClickLeftItemButton);

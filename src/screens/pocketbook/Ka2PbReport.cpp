@@ -36,53 +36,53 @@ BackButtonHandler::Predicate Ka2PbReport::GetCanClickBackButton() {
 
 // ---- what the core sends
 
-/// The gauges stay as long as they are sent.
+/// Hides the gauges as soon as a frame comes without them.
 void Ka2PbReport::UpdateView(const Game::UpdateFrame& frame) {
-  if (!std::exchange(isDispGauge_, false)) Gauges->SetActive(false);
+  if (!std::exchange(hasReceivedGauges_, false)) Gauges->SetActive(false);
   pomeliEnable_ = AppUtil::GetWord(frame.Ka2ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK) & Game::SCDATA_FLG_GRUMBO;
   page_ = frame.Ka2PbReport.NowPage;
-  ShowWhoIsKnown(frame);
+  ShowKnownPeople(frame);
   UpdateGame(frame);
 }
 
-/// Everybody knows themselves.
-void Ka2PbReport::ShowWhoIsKnown(const Game::UpdateFrame& frame) {
+/// The first face is the player's own, which is always known.
+void Ka2PbReport::ShowKnownPeople(const Game::UpdateFrame& frame) {
   auto& levels = frame.Ka2Savedata.Ka2AdventureData.ProfLevel;
   for (size_t i = 1; i < Faces.size(); ++i) Faces[i]->Interactable = AppUtil::GetWord(levels, int(i)) != 0;
   for (size_t i = 0; i < Others.size(); ++i) Others[i]->SetActive(AppUtil::GetWord(levels, int(Faces.size() + i)) != 0);
 }
 
-/// Keys and pad open the player's skills in the core alone.
+/// With keys or pad, the core opens the player's skills by itself, and this page follows.
 void Ka2PbReport::EnterMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::EPbReportStateDetailsSkill && view_ == View::Detail) OpenSkills();
 }
 
-/// On phones the button is faint beside a person's first page.
+/// On phones, the back button is half transparent on a person's first page.
 void Ka2PbReport::Process(Mode mode, const Game::UpdateFrame& frame) {
-  bool isCovered = mode == Mode::EPbReportStateDetails && page_ == 0 && !AppUtil::IsTablet();
-  SetBackButtonAlpha(isCovered ? 0.5f : 1);
-  ShowWays(frame.PageEnds & frame.LastPage);
+  bool isTranslucent = mode == Mode::EPbReportStateDetails && page_ == 0 && !AppUtil::IsTablet();
+  SetBackButtonAlpha(isTranslucent ? 0.5f : 1);
+  UpdatePageArrows(frame.PageEnds & frame.LastPage);
 }
 
-/// Keys and pad go on to the other arrow, if that leads anywhere.
-void Ka2PbReport::ShowWays(bool isLast) {
+/// If the focus is on an arrow that gets disabled, it moves to the other one, unless that is disabled, too.
+void Ka2PbReport::UpdatePageArrows(bool isLast) {
   if (!PreviousPage || !FollowingPage) return;
   PreviousPage->Interactable = page_ > 0;
   FollowingPage->Interactable = !isLast;
-  bool isAlone = page_ == 0 && isLast;
-  for (auto& arrow : {PreviousPage, FollowingPage}) arrow->GetObject().SetActive(!isAlone);
+  bool isOnlyPage = page_ == 0 && isLast;
+  for (auto& arrow : {PreviousPage, FollowingPage}) arrow->GetObject().SetActive(!isOnlyPage);
   for (auto& [arrow, other] : {std::pair(PreviousPage, FollowingPage), {FollowingPage, PreviousPage}}) {
-    bool isLeft = !arrow->Interactable && EventSystem::GetSelected() == Ref<Object>(arrow->GetObject());
-    if (isLeft && other->Interactable) return other->Select();
+    bool losesFocus = !arrow->Interactable && EventSystem::GetSelected() == Ref<Object>(arrow->GetObject());
+    if (losesFocus && other->Interactable) return other->Select();
   }
 }
 
 void Ka2PbReport::SetGauge(const GameKa2::Ka2ReportGaugeInfo& gauge) {
-  constexpr float unit = 3.4f, height = 40;
-  isDispGauge_ = true;
+  constexpr float unitWidth = 3.4f, height = 40;
+  hasReceivedGauges_ = true;
   Gauges->SetActive(true);
-  GaugeHp->Size = {float(gauge.Hp) * unit, height};
-  GaugeSp->Size = {float(gauge.Sp) * unit, height};
+  GaugeHp->Size = {float(gauge.Hp) * unitWidth, height};
+  GaugeSp->Size = {float(gauge.Sp) * unitWidth, height};
 }
 
 void Ka2PbReport::Fill(const GameKa2::Ka2ReportSkillInfoList& list) {
@@ -96,8 +96,8 @@ void Ka2PbReport::Fill(const GameKa2::Ka2ReportSkillInfoList& list) {
 
 void Ka2PbReport::SetDetailView(const GameKa2::Ka2ReportSkillDetail& detail) {
   auto row = List->Find(detail.Id);
-  if (row && !row->IsOwned) List->Tell(detail.Id, row->Name);
-  else List->Tell(detail.Id, detail.Desc, detail.Name);
+  if (row && !row->IsOwned) List->SetText(detail.Id, row->Name);
+  else List->SetText(detail.Id, detail.Desc, detail.Name);
 }
 
 static Ka2PbReport& GetPage() { return *GameViews::Get<Ka2PocketbookView>().Report; }
@@ -112,13 +112,13 @@ void Ka2PbReport::OnClickIconButton(int person) {
   if (!pause_.IsOver()) return;
   if (view_ == View::SkillList || view_ == View::SkillDetail) return AppUtil::PlayNgSe();
   if (view_ == View::Icons && mode_ != Mode::EPbReportStateMain)
-    return;  // the core, still opening it, would stay there
+    return;  // the core is still opening the page, and wouldn't follow
   WriteMessage(Request{.Enter = true, .SelectId = person});
   if (person < 0 && !pomeliEnable_) return;
   ShowPicture(*Photograph, Photographs, person + 1);
-  Photograph->GetObject().GetParent()->SetActive(Photograph->GetObject().IsActive());  // no empty paper
+  Photograph->GetObject().GetParent()->SetActive(Photograph->GetObject().IsActive());  // no paper without a photograph
   ButtonSkillList->SetActive(person == 0);
-  if (view_ == View::Icons) Turn(View::Detail, 0.6);
+  if (view_ == View::Icons) SwitchTo(View::Detail, 0.6);
 }
 
 void Ka2PbReport::OnClickPageButton(int step) {
@@ -133,27 +133,27 @@ void Ka2PbReport::OnClickSkillButton() {
 
 void Ka2PbReport::OpenSkills() {
   List->ScrollToTop();
-  Turn(View::SkillList, 0.1);
+  SwitchTo(View::SkillList, 0.1);
 }
 
 void Ka2PbReport::OnClickListButton(Object& row) {
   if (!pause_.IsOver()) return;
   List->Select(row.Get<BookRow>()->Id);
   WriteMessage(GameKa2::Ka2ReportSkillViewRequest{.Select = true, .SelectId = List->SelectId});
-  Turn(View::SkillDetail, 0.1);
+  SwitchTo(View::SkillDetail, 0.1);
 }
 
 void Ka2PbReport::OnBackClick() {
   if (!backPause_.IsOver()) return;
   backPause_.Begin(0.4);
   CoreFrame::PushKeyControl(CtrlMenuBack);
-  if (view_ == View::SkillDetail) Turn(View::SkillList, 0.1);
-  else if (view_ == View::SkillList) Turn(View::Detail, 0.1);
-  else if (view_ == View::Detail) Turn(View::Icons, 0.6);
+  if (view_ == View::SkillDetail) SwitchTo(View::SkillList, 0.1);
+  else if (view_ == View::SkillList) SwitchTo(View::Detail, 0.1);
+  else if (view_ == View::Detail) SwitchTo(View::Icons, 0.6);
   else Run(HideNextFrame());
 }
 
-void Ka2PbReport::Turn(View view, double seconds) {
+void Ka2PbReport::SwitchTo(View view, double seconds) {
   view_ = view;
   pause_.Begin(seconds + 0.5);
   backPause_.Begin(0.8);

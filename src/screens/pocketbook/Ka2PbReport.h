@@ -9,8 +9,9 @@
 
 namespace Kas {
 
-/// The people whom the player has met in title 2, and what is known of each, which the core draws. The first of them is
-/// the player, whose skills are a list with leaves. The page turns by itself, and tells the core.
+/// The page about the people whom the player has met in title 2. The core draws what is known about each of them. The
+/// first one is the player, who also has a list of skills, with a detail page about each. This page itself switches
+/// between these views, and notifies the core.
 class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mode> {
  public:
   // One of these four is shown.
@@ -20,18 +21,18 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   FIELD(Ref<Object>, ReportSkillDetailWidget);
 
   FIELD(std::vector<Ref<Button>>, Faces);   // in the order of the people
-  FIELD(std::vector<Ref<Object>>, Others);  // follow them, where a story has so many
-  FIELD(Ref<Image>, Photograph);            // of whom is read about
+  FIELD(std::vector<Ref<Object>>, Others);  // one for each further person, shown once they are known
+  FIELD(Ref<Image>, Photograph);            // of the person who is shown
   FIELD(std::string, Photographs);
   FIELD(Ref<Object>, ButtonSkillList);
-  FIELD(Ref<Button>, PreviousPage, None);  // of what is known of a person
+  FIELD(Ref<Button>, PreviousPage, None);  // these two turn the pages about a person
   FIELD(Ref<Button>, FollowingPage, None);
   FIELD(Ref<BookList>, List);  // of skills
-  FIELD(Ref<Object>, Gauges);  // holds these two, whose widths the core gives
+  FIELD(Ref<Object>, Gauges);  // holds the next two, whose widths the core sends
   FIELD(Ref<Rect>, GaugeHp);
   FIELD(Ref<Rect>, GaugeSp);
 
-  METHOD(OnClickIconButton, int person);  // from 0; -1 is who teaches skills
+  METHOD(OnClickIconButton, int person);  // counts from 0; -1 is the person who teaches skills
   METHOD(OnClickPageButton, int step);
   METHOD(OnClickSkillButton);
   METHOD(OnClickListButton, Object& row);
@@ -52,16 +53,16 @@ class Ka2PbReport : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbReport::Mod
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void OnBackClick() override;
   void OpenSkills();
-  void Turn(View view, double seconds);
+  void SwitchTo(View view, double seconds);
   Task ShowLater(double seconds);
   void ShowView();
-  void ShowWhoIsKnown(const Game::UpdateFrame& frame);
-  void ShowWays(bool isLast);  // to other pages
+  void ShowKnownPeople(const Game::UpdateFrame& frame);
+  void UpdatePageArrows(bool isLast);  // shows the arrows to other pages
 
   View view_ = View::Icons;
-  int page_ = 0;               // of what is known of a person
-  bool pomeliEnable_ = false;  // skills can be seen
-  bool isDispGauge_ = false;   // the core has sent them since the last frame
+  int page_ = 0;                    // index of the open page about a person
+  bool pomeliEnable_ = false;       // skills can be seen
+  bool hasReceivedGauges_ = false;  // the core has sent the gauges since the last frame
   TapPause pause_;
   TapPause backPause_;
 };

@@ -17,9 +17,9 @@ using enum Game::KaCtrl;
 using Request = GameKa2::Ka2ReportSkillExViewRequest;
 
 void Ka2PbReportSkillEx::Enabled() {
-  Ask(false);
+  ShowQuestion(false);
   pause_.Begin(0.6);
-  turning_.Begin(0.4);
+  backPause_.Begin(0.4);
   List->OpenListIn(0.4);
   if (auto& rows = List->GetRows(); !rows.empty()) List->Select(rows[0]->Id);
 }
@@ -35,33 +35,34 @@ BackButtonHandler::Predicate Ka2PbReportSkillEx::GetCanClickBackButton() {
   return [this](const Game::UpdateFrame& frame) {
     using enum GameKa2::Ka2PbReportSkillEx::Mode;
     int mode = Ka2State::GetPageMode(frame, GameKa2::Ka2PocketBook::Mode::EPocketBookMenuReportSkillEx);
-    return turning_.IsOver() && (mode == int(EPbReportSkillExStateMain) || mode == int(EPbReportSkillExStateDetails));
+    return backPause_.IsOver() && (mode == int(EPbReportSkillExStateMain) || mode == int(EPbReportSkillExStateDetails));
   };
 }
 
 // ---- what the core sends
 
-/// The list comes anew after each purchase; what was chosen stays so until the page is left.
+/// The core sends the list again after each purchase. The same row stays selected until the player leaves the page.
 void Ka2PbReportSkillEx::Fill(const GameKa2::Ka2ReportSkillExInfoList& list) {
-  bool isReading = GetObject().IsActiveInScene();
+  bool isOpen = GetObject().IsActiveInScene();
   int chosen = List->SelectId;
   List->Clear();
   skills_.clear();
-  for (auto& object : OfTokens) object->SetActive(list.CostTokens);
+  for (auto& object : TokenObjects) object->SetActive(list.CostTokens);
   for (auto& skill : list.SkillexList) {
     skills_.push_back({skill.Id, skill.Name, skill.Kakera, skill.IsGet});
     auto& row = List->Add(skill.Id, skill.Name);
     row.Text->Color = skill.IsGet ? OwnedColor : NameColor;
     row.GetObject().Get<SkillInfoParam>()->SetInfo(skills_.back());
   }
-  if (isReading && List->Find(chosen)) List->Select(chosen);
+  if (isOpen && List->Find(chosen)) List->Select(chosen);
 }
 
 void Ka2PbReportSkillEx::SetDetailView(const GameKa2::Ka2ReportSkillExDetail& detail) {
   int id = List->GetIdAt(detail.No);
   openRow_ = detail.No;
-  if (List->IsLeafOpen()) List->Select(id);  // the arrows led there: it's what is bought now
-  List->Tell(id, detail.Desc, detail.Name);
+  if (List->IsDetailOpen())
+    List->Select(id);  // the detail page's arrows led to this entry, so it is now the entry to buy
+  List->SetText(id, detail.Desc, detail.Name);
   auto skill = std::find_if(skills_.begin(), skills_.end(), [&](auto& each) { return each.Id == id; });
   if (skill == skills_.end()) return;
   DetailHeader->SetInfo(*skill);
@@ -73,83 +74,84 @@ static const bool onList = Handlers::On<GameKa2::Ka2ReportSkillExInfoList>([](au
 static const bool onDetail =
     Handlers::On<GameKa2::Ka2ReportSkillExDetail>([](auto& detail) { GetPage().SetDetailView(detail); });
 
-// ---- from the list to a leaf and back
+// ---- from the list to a detail page and back
 
-/// A tap opens the leaf at once; keys and pad only come by, and open what they press.
+/// A tap opens the detail page at once. Keys and pad select each row that they pass, and open a detail page only when
+/// pressed.
 void Ka2PbReportSkillEx::OnClickListButton(Object& row) {
-  bool isFast = EventSystem::IsNavigating();
-  if (List->IsLeafOpen() || (!isFast && !pause_.Take())) return;
+  bool isNavigating = EventSystem::IsNavigating();
+  if (List->IsDetailOpen() || (!isNavigating && !pause_.TryTap())) return;
   List->Select(row.Get<BookRow>()->Id);
-  if (isFast) return;
+  if (isNavigating) return;
   WriteMessage(Request{.Select = true, .SelectId = List->SelectId});
-  OpenLeaf();
+  OpenDetail();
 }
 
 void Ka2PbReportSkillEx::OnClickDetail() {
-  if (List->IsLeafOpen() || !List->Find(List->SelectId) || !pause_.Take()) return;
+  if (List->IsDetailOpen() || !List->Find(List->SelectId) || !pause_.TryTap()) return;
   WriteMessage(Request{.Enter = true, .SelectId = List->SelectId});
-  OpenLeaf();
+  OpenDetail();
 }
 
-void Ka2PbReportSkillEx::OpenLeaf() {
-  turning_.Begin(BookList::FadeSeconds);
+void Ka2PbReportSkillEx::OpenDetail() {
+  backPause_.Begin(BookList::FadeSeconds);
   List->ShowDetail();
 }
 
 void Ka2PbReportSkillEx::OnBackClick() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   CoreFrame::PushKeyControl(CtrlMenuBack);
-  List->IsLeafOpen() ? GoBackToList() : List->Leave();
+  List->IsDetailOpen() ? GoBackToList() : List->Leave();
 }
 
 void Ka2PbReportSkillEx::GoBackToList() {
   pause_.Begin(BookList::FadeSeconds + 0.2);
-  turning_.Begin(BookList::FadeSeconds);
+  backPause_.Begin(BookList::FadeSeconds);
   List->ShowList();
 }
 
 void Ka2PbReportSkillEx::Turn(Game::KaCtrl control) {
-  if (pause_.Take()) CoreFrame::PushKeyControl(control);
+  if (pause_.TryTap()) CoreFrame::PushKeyControl(control);
 }
 void Ka2PbReportSkillEx::OnClickLeft() { Turn(CtrlL); }
 void Ka2PbReportSkillEx::OnClickRight() { Turn(CtrlR); }
 
-// ---- learning it
+// ---- learning a skill
 
-void Ka2PbReportSkillEx::Ask(bool isAsked) {
-  ConfirmWidget->SetActive(isAsked);
-  Input->Interactable = !isAsked && !isRefused_;
+void Ka2PbReportSkillEx::ShowQuestion(bool isShown) {
+  ConfirmWidget->SetActive(isShown);
+  Input->Interactable = !isShown && !isRefused_;
 }
 
 void Ka2PbReportSkillEx::OnClickBuy() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   WriteMessage(Request{.SelectId = List->SelectId, .Buy = true});
-  Ask(true);
+  ShowQuestion(true);
 }
 
 void Ka2PbReportSkillEx::OnClickConfirmNo() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   CoreFrame::PushKeyControl(CtrlMenuBack);
-  Ask(false);
+  ShowQuestion(false);
 }
 
 void Ka2PbReportSkillEx::OnClickConfirmYes() {
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   WriteMessage(Request{.Enter = true});
-  Ask(false);
-  Run(ShowBought());
+  ShowQuestion(false);
+  Run(ReturnAfterPurchase());
 }
 
-/// The core says its thanks meanwhile.
-Task Ka2PbReportSkillEx::ShowBought() {
-  constexpr double thanks = 2.5;
-  pause_.Begin(thanks + 0.2);
-  turning_.Begin(thanks + BookList::FadeSeconds);
-  co_await Seconds(thanks);
+/// Waits while the core shows its thanks, then goes back to the list.
+Task Ka2PbReportSkillEx::ReturnAfterPurchase() {
+  constexpr double thanksSeconds = 2.5;
+  pause_.Begin(thanksSeconds + 0.2);
+  backPause_.Begin(thanksSeconds + BookList::FadeSeconds);
+  co_await Seconds(thanksSeconds);
   List->ResetToList();
   co_await NextFrame();
   auto count = float(List->GetRows().size());
-  if (count > 0) List->ListView->SetPart({0, std::clamp(1 - float(openRow_ + 1) / count, 0.f, 1.f)});
+  if (count > 0) List->ListView->SetFraction({0, std::clamp(1 - float(openRow_ + 1) / count, 0.f, 1.f)});
 }
 
 }  // namespace Kas

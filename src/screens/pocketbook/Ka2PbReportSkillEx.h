@@ -10,18 +10,18 @@
 
 namespace Kas {
 
-/// Where skills are learnt, for a price: a list, a leaf about each, and a question before it is paid. The page turns by
-/// itself, and tells the core, which sends the list anew.
+/// The page where skills are bought: a list, a detail page about each skill, and a question before the player pays. The
+/// page itself switches between them, and notifies the core, which sends the list again after each purchase.
 class Ka2PbReportSkillEx : public GameViewChild {
  public:
   FIELD(Ref<BookList>, List);
   FIELD(Ref<CanvasGroup>, Input);  // everything but the question
   FIELD(Ref<SkillInfoParam>, DetailHeader);
-  FIELD(Ref<Object>, Learn);  // the button, while there's something to learn
+  FIELD(Ref<Object>, Learn);  // the button that learns the skill, shown if it hasn't been learned yet
   FIELD(Ref<Object>, ConfirmWidget);
-  FIELD(Ref<Label>, GrumboMedal);             // how many tokens the player has
-  FIELD(std::vector<Ref<Object>>, OfTokens);  // shown where these are what skills cost
-  FIELD(Color, NameColor);                    // of what can be learnt
+  FIELD(Ref<Label>, GrumboMedal);                 // how many tokens the player has
+  FIELD(std::vector<Ref<Object>>, TokenObjects);  // shown if skills are paid for with tokens
+  FIELD(Color, NameColor);                        // of skills that can be learned
   FIELD(Color, OwnedColor);
 
   METHOD(OnClickListButton, Object& row);
@@ -40,17 +40,17 @@ class Ka2PbReportSkillEx : public GameViewChild {
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void OnBackClick() override;
-  void OpenLeaf();
-  void Ask(bool isAsked);
+  void OpenDetail();
+  void ShowQuestion(bool isShown);
   void Turn(Game::KaCtrl control);
   void GoBackToList();
-  Task ShowBought();
+  Task ReturnAfterPurchase();
 
   std::vector<LearnableSkill> skills_;
-  int openRow_ = 0;         // whose leaf was shown last
-  bool isRefused_ = false;  // the core's window tells why
+  int openRow_ = 0;         // the row whose detail page was shown last
+  bool isRefused_ = false;  // the core has refused a purchase, and shows a window that says why
   TapPause pause_{0.2};
-  TapPause turning_;  // there is no way back before its end
+  TapPause backPause_;  // the back button is hidden until it ends
 };
 
 }  // namespace Kas

@@ -22,20 +22,20 @@ void Ka2PbSystem::Enabled() {
 }
 void Ka2PbSystem::Disabled() {
   isLoading_ = false;
-  next_.clear();
+  pendingButton_.clear();
 }
 
 Ka2PbSystem::Mode Ka2PbSystem::GetMode(const Game::UpdateFrame& frame) {
   return Mode(Ka2State::GetPageMode(frame, thisPage));
 }
-/// Not while it asks: only its answers can be chosen then.
+/// Disables the back button while the page asks whether to go back to the title: only the answers can be chosen then.
 BackButtonHandler::Predicate Ka2PbSystem::GetCanClickBackButton() {
   return [this](const Game::UpdateFrame& frame) {
     return GetMode(frame) == Mode::EPbSystemStateMain && !TitleBackDialog->IsActive();
   };
 }
 
-/// After a load the core begins anew, without a word to this page.
+/// After a load, the core starts again without closing this page.
 void Ka2PbSystem::UpdateView(const Game::UpdateFrame& frame) {
   if (GetMode(frame) == Mode::EPbSystemStateInit) {
     if (std::exchange(isLoading_, false)) Run(Close());
@@ -50,19 +50,19 @@ void Ka2PbSystem::UpdateView(const Game::UpdateFrame& frame) {
 }
 
 void Ka2PbSystem::ReturnToMenu() {
-  isChosen_ = false;
+  areButtonsLocked_ = false;
   TitleBackDialog->SetActive(false);
   ShowButtons();
   for (auto& button : Buttons)
-    if (menu_ == noMenu && button->GetObject().Name == next_) {
-      next_.clear();
+    if (menu_ == noMenu && button->GetObject().Name == pendingButton_) {
+      pendingButton_.clear();
       return button->Press();
     }
 }
 
-/// The player saves only while the story saves by itself, too.
+/// The player can save only while the story saves automatically, too.
 void Ka2PbSystem::ShowButtons() {
-  Rows->Interactable = !isChosen_;
+  Rows->Interactable = !areButtonsLocked_;
   SaveButton->Interactable = SaveDataManager::AutoSaveEnabled;
 }
 
@@ -80,7 +80,7 @@ void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {
       ReturnToMenu();
       break;
     case Mode::EPbSystemStateOptionWait:
-      MenuInput->Interactable = false;  // but seen: the options lie above it, and go a frame before the core is back
+      MenuInput->Interactable = false;  // but visible: the options in front disappear one frame before the core is back
       break;
     case Mode::EPbSystemStateFrameOut:
       Run(Close());
@@ -90,7 +90,7 @@ void Ka2PbSystem::EnterMode(Mode mode, const Game::UpdateFrame&) {
   }
 }
 
-/// Once, in whichever mode it is first seen.
+/// Plays the opening animation once, in whichever mode the page is first shown.
 void Ka2PbSystem::Open() {
   if (MenuInput->Alpha == 0) Menu->Replay(1);
 }
@@ -104,13 +104,13 @@ Task Ka2PbSystem::Close() {
 
 // ---- the buttons
 
-void Ka2PbSystem::Choose() {
-  isChosen_ = true;
-  ShowButtons();  // now, so that nothing counts twice
+void Ka2PbSystem::LockButtons() {
+  areButtonsLocked_ = true;
+  ShowButtons();  // now, so that a second tap doesn't count
 }
 
 void Ka2PbSystem::OnSaveButtonClick() {
-  Choose();
+  LockButtons();
   WriteMessage(Request{.SaveButtonClicked = true});
 }
 
@@ -122,7 +122,7 @@ void Ka2PbSystem::OnLoadButtonClick() {
 void Ka2PbSystem::OnOptionButtonClick() { WriteMessage(Request{.OptionButtonClicked = true}); }
 
 void Ka2PbSystem::OnTitleButtonClick() {
-  Choose();
+  LockButtons();
   TitleBackDialog->SetActive(true);
   WriteMessage(Request{.TitlebackButtonClicked = true});
 }

@@ -8,14 +8,15 @@
 
 namespace Kas {
 
-/// Leads to saving, loading, the options and the title. The core decides on each, and comes back to this page.
+/// The page with the buttons for saving, loading, the options and the way back to the title. The core decides what each
+/// of them does, then returns to this page.
 class Ka2PbSystem : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbSystem::Mode> {
  public:
   FIELD(Ref<ClipAnimation>, Menu);     // everything but the question
-  FIELD(Ref<CanvasGroup>, MenuInput);  // on the same object
-  FIELD(Ref<CanvasGroup>, Rows);       // holds the buttons: while they wait, they don't look as if they were locked
+  FIELD(Ref<CanvasGroup>, MenuInput);  // on the same object as Menu
+  FIELD(Ref<CanvasGroup>, Rows);       // holds the buttons; while this group disables them, they don't look locked
   FIELD(std::vector<Ref<Button>>, Buttons);
-  FIELD(Ref<Button>, SaveButton);  // one of them
+  FIELD(Ref<Button>, SaveButton);  // one of Buttons
   FIELD(Ref<Object>, TitleBackDialog);
 
   METHOD(OnSaveButtonClick);
@@ -26,8 +27,9 @@ class Ka2PbSystem : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbSystem::Mod
   METHOD(OnTitleBackNoButton);
   METHOD(OnBackClick) override;
 
-  /// Where the player goes from the options, once the core is back at this page: the button's name.
-  void ChooseNext(const std::string& button) { next_ = button; }
+  /// Remembers the name of a button that the player chose next to the options. The button is pressed once the core has
+  /// returned to this page.
+  void PressAfterReturn(const std::string& button) { pendingButton_ = button; }
 
   void Enabled() override;
   void Disabled() override;
@@ -41,14 +43,14 @@ class Ka2PbSystem : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbSystem::Mod
 
   void ReturnToMenu();
   void ShowButtons();
-  void Choose();
+  void LockButtons();
   void Open();
   Task Close();
 
-  int menu_ = 0;           // of the core's menus, the one that is open over the page
-  bool isChosen_ = false;  // something was tapped, and the core hasn't come back to the page yet
+  int menu_ = 0;                   // number of the core's menu that is open in front of the page
+  bool areButtonsLocked_ = false;  // something was tapped, and the core hasn't come back to the page yet
   bool isLoading_ = false;
-  std::string next_;
+  std::string pendingButton_;
 };
 
 }  // namespace Kas

@@ -39,7 +39,7 @@ void Ka2PbTop::EnterMode(Mode mode, const Game::UpdateFrame&) {
   }
 }
 
-// ---- what can be turned to
+// ---- which buttons are enabled
 
 void Ka2PbTop::UpdateView(const Game::UpdateFrame& frame) {
   isSurvival_ = frame.UpdateSurvival.IsActive || frame.ScriptCtr.GameMode == 1;
@@ -47,7 +47,7 @@ void Ka2PbTop::UpdateView(const Game::UpdateFrame& frame) {
   UpdateGame(frame);
 }
 
-/// Later rules win over earlier ones.
+/// Later rules override earlier ones.
 void Ka2PbTop::SetButtons(const Game::UpdateFrame& frame) {
   bool isAuto = Ka2State::IsAuto(frame);
   Buttons.at(AutoActive)->GetObject().SetActive(isAuto);
@@ -74,24 +74,24 @@ void Ka2PbTop::SetButtons(const Game::UpdateFrame& frame) {
   constexpr int prizes = 20;
   if (frame.Ka2Lotterbox.Mode == prizes) OfferOnlyGifts();
 
-  constexpr int debateSpeaks = 22, debateEnds = 25, duelBegins = 200, duelEnds = 210;
-  // Games of the trial, by their first and last mode; in those after the last silent one somebody speaks.
+  constexpr int debateTalk = 22, debateEnd = 25, duelStart = 200, duelEnd = 210;
+  // The first and last mode of each of the trial's games. In the modes after LastSilent, somebody speaks.
   constexpr struct {
     int First, Last, LastSilent;
-  } games[] = {{12, 25, 21}, {130, 137, 137}, {160, 167, 167}, {140, 146, 146}, {duelBegins, 212, duelEnds}};
-  int trial = int(frame.Ka2HsTrial.Mode);
+  } games[] = {{12, 25, 21}, {130, 137, 137}, {160, 167, 167}, {140, 146, 146}, {duelStart, 212, duelEnd}};
+  int trialMode = int(frame.Ka2HsTrial.Mode);
   for (auto& game : games) {
-    if (trial < game.First || trial > game.Last) continue;
+    if (trialMode < game.First || trialMode > game.Last) continue;
     Enable(pages, true);
     Enable({Map}, false);
-    if (trial <= game.LastSilent) Enable({Auto, AutoActive, View}, false);
+    if (trialMode <= game.LastSilent) Enable({Auto, AutoActive, View}, false);
   }
-  if (trial >= debateSpeaks && trial <= debateEnds) Enable({Auto, AutoActive, View}, true);
-  constexpr int lastOfDrawings = 300, tellsDrawings = 304;
-  int drawings = frame.Ka2ClimaxInfer.Mode;
-  bool isDuel = trial >= duelBegins && trial <= duelEnds;
-  if (!isDuel && ((drawings >= 1 && drawings <= lastOfDrawings) || drawings == tellsDrawings)) {
-    Enable({Auto, AutoActive}, drawings == tellsDrawings);
+  if (trialMode >= debateTalk && trialMode <= debateEnd) Enable({Auto, AutoActive, View}, true);
+  constexpr int lastDrawings = 300, drawingsTalk = 304;
+  int drawingsMode = frame.Ka2ClimaxInfer.Mode;
+  bool isDuel = trialMode >= duelStart && trialMode <= duelEnd;
+  if (!isDuel && ((drawingsMode >= 1 && drawingsMode <= lastDrawings) || drawingsMode == drawingsTalk)) {
+    Enable({Auto, AutoActive}, drawingsMode == drawingsTalk);
     Enable({View}, false);
   }
 
@@ -106,20 +106,20 @@ void Ka2PbTop::SetButtons(const Game::UpdateFrame& frame) {
   if (isSomebodyElse) Enable({Kotodama, Report, Present, Pet}, false);
 }
 
-/// Beside a machine that sells or gives them.
+/// Enables only what the player needs at a machine that sells gifts or gives them away.
 void Ka2PbTop::OfferOnlyGifts() {
   Enable({Map, Kotodama, Report, Regulation, Pet, System, Log}, false);
   Enable({Present, Help}, true);
 }
 
-void Ka2PbTop::Enable(std::initializer_list<Place> places, bool isInteractable) {
-  for (auto place : places) Buttons.at(place)->Interactable = isInteractable;
+void Ka2PbTop::Enable(std::initializer_list<ButtonIndex> buttons, bool isInteractable) {
+  for (auto button : buttons) Buttons.at(button)->Interactable = isInteractable;
 }
 
 // ---- the buttons
 
 void Ka2PbTop::Open(PbMode page) {
-  if (TakesTaps()) WriteMessage(GameKa2::Ka2PbRequest{.Mode = page});
+  if (AcceptsTaps()) WriteMessage(GameKa2::Ka2PbRequest{.Mode = page});
 }
 void Ka2PbTop::OnMapButtonClick() { Open(PbMode::Map); }
 void Ka2PbTop::OnKotodamaButtonClick() { Open(PbMode::Kotodama); }
@@ -135,20 +135,20 @@ void Ka2PbTop::OnBackClick() {
 }
 
 void Ka2PbTop::OnAutoFeedClick() {
-  if (!TakesTaps()) return;
+  if (!AcceptsTaps()) return;
   WriteMessage(Game::MessageAutoRequest{});
   OnBackClick();
 }
 
 void Ka2PbTop::OnViewButtonClick() {
-  if (!TakesTaps()) return;
+  if (!AcceptsTaps()) return;
   Enable({View}, false);
   WriteMessage(Game::HideWindowRequest{.Hide = true});
   OnBackClick();
 }
 
 void Ka2PbTop::OnHelpButtonClick() {
-  if (!TakesTaps()) return;
+  if (!AcceptsTaps()) return;
   Enable({Help}, false);
   if (isSurvival_) WriteMessage(GameKa2::Ka2UpdateSurvivalActionSelectRequest{.HelpRequest = true});
   else WriteMessage(Game::HelpRequest{.Open = true});

@@ -7,11 +7,11 @@
 
 namespace Kas {
 
-/// The first page of title 2's handbook: what else the player can turn to now.
+/// The first page of title 2's handbook, with buttons to everything that the story allows now.
 class Ka2PbTop : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbTop::Mode> {
  public:
-  FIELD(std::vector<Ref<Button>>, Buttons);  // one for each place that the rules below name
-  FIELD(Ref<Object>, PetAlert);              // the pet needs something
+  FIELD(std::vector<Ref<Button>>, Buttons);  // indexed by ButtonIndex
+  FIELD(Ref<Object>, PetAlert);              // shown while the pet needs something
 
   METHOD(OnMapButtonClick);
   METHOD(OnKotodamaButtonClick);
@@ -31,7 +31,7 @@ class Ka2PbTop : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbTop::Mode> {
 
  private:
   using Mode = enum GameKa2::Ka2PbTop::Mode;
-  enum Place { Map, Kotodama, Present, Report, Regulation, Pet, System, Auto, AutoActive, Log, View, Help };
+  enum ButtonIndex { Map, Kotodama, Present, Report, Regulation, Pet, System, Auto, AutoActive, Log, View, Help };
 
   Mode GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
@@ -40,8 +40,8 @@ class Ka2PbTop : public Ka2PocketbookViewChild<enum GameKa2::Ka2PbTop::Mode> {
 
   void SetButtons(const Game::UpdateFrame& frame);
   void OfferOnlyGifts();
-  void Enable(std::initializer_list<Place> places, bool isInteractable);
-  bool TakesTaps() const { return !isClosing_ && CanInput(); }
+  void Enable(std::initializer_list<ButtonIndex> buttons, bool isInteractable);
+  bool AcceptsTaps() const { return !isClosing_ && CanInput(); }
   void Open(GameKa2::Ka2PbRequest::PbMode page);
 
   bool isSurvival_ = false, isClosing_ = false;

@@ -14,7 +14,7 @@
 
 namespace Kas {
 
-/// Title 2's handbook: shows the page that the core names.
+/// Title 2's handbook: shows the page that the core selects.
 class Ka2PocketbookView : public BookView {
  public:
   using PageNumber = GameKa2::Ka2PocketBook::Mode;
@@ -33,9 +33,9 @@ class Ka2PocketbookView : public BookView {
   SETTING(bool, LogEnabled, false);
 
   bool KeepsScreenOn() const override { return keepsScreenOn_; }
-  /// Of backgrounds that have one: 1 by day, 2 by night, 0 when the story has no time.
+  /// Returns the variant of backgrounds for the time of day: 1 by day, 2 by night, 0 if the story has no time.
   int GetTimeMode() const;
-  /// From the map: leaves the book by its first page, and then the place where the player is.
+  /// Called by the map: closes the book by its first page, and then leaves the place where the player is.
   METHOD(PbCloseAndLeaveArea);
 
  private:
@@ -47,7 +47,7 @@ class Ka2PocketbookView : public BookView {
   Task LeaveArea();
 
   int openPage_ = -1;
-  int time_ = 0;  // of the story's day
+  int timeOfDay_ = 0;  // the story's time of day
   bool keepsScreenOn_ = false;
 };
 

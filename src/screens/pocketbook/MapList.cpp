@@ -40,7 +40,7 @@ bool MapCharaParam::IsAt(int place) const {
 
 void MapCharaParam::Show() {
   constexpr const char* states[] = {"Deactive", "ActiveOut", "ActiveIn", "ActiveCursor", "Dead"};
-  for (auto* state : states) Animator->ResetTrigger(state);  // of those that wait, only the last one holds
+  for (auto* state : states) Animator->ResetTrigger(state);  // so that no earlier trigger is still waiting
   Animator->SetTrigger(states[size_t(hasCursor_ ? Mode::ActiveCursor : mode_)]);
   GetObject().Get<Button>()->Navigates = CanBeFound();
 }
@@ -53,7 +53,7 @@ void MapList::SetFloor(const std::string& name) {
   places_.clear();
   selected_ = None;
   FloorCaptionText->Text = name;
-  for (auto& person : GetObject().GetAllBelow<MapCharaParam>()) person->Clear();
+  for (auto& person : GetObject().GetAllInChildren<MapCharaParam>()) person->Clear();
 }
 
 void MapList::Add(const MapPlaceInfo& place) {
@@ -64,15 +64,15 @@ void MapList::Add(const MapPlaceInfo& place) {
 void MapList::SetCharaIcon(const MapPlaceInfo& place, bool isDead) {
   using Mode = MapCharaParam::Mode;
   bool isChosen = place.Cursor && selected_ && selected_->Info.Id == place.Id;
-  for (auto& person : GetObject().GetAllBelow<MapCharaParam>()) {
-    if (!place.Holds(person->GetNumber())) continue;
+  for (auto& person : GetObject().GetAllInChildren<MapCharaParam>()) {
+    if (!place.HasPerson(person->GetNumber())) continue;
     person->SetPlace(place, isDead ? Mode::Dead : place.Cursor ? Mode::ActiveIn : Mode::ActiveOut);
     person->SetCursor(isChosen);
   }
 }
 
 void MapList::ShowPlaces() {
-  BaseListItem->DestroyAll();  // the core may end a floor twice
+  BaseListItem->DestroyAll();  // the core may send the end of a floor twice
   rows_.clear();
   std::stable_sort(places_.begin(), places_.end(), [](auto& a, auto& b) { return a.Order < b.Order; });
   for (auto& place : places_) {
@@ -82,7 +82,7 @@ void MapList::ShowPlaces() {
     for (auto& mark : {row->SelectBg, row->IconChara, row->IconEx}) mark->SetActive(false);
     rows_.push_back(row);
   }
-  BaseListItem->GetObject().GetAbove<ScrollView>()->SetPart({0, 1});
+  BaseListItem->GetObject().GetInParent<ScrollView>()->SetFraction({0, 1});
 }
 
 void MapList::Select(const MapInfoParam& chosen) {
@@ -90,8 +90,8 @@ void MapList::Select(const MapInfoParam& chosen) {
     row->SelectBg->SetActive(&*row == &chosen);
     if (&*row == &chosen) selected_ = row;
   }
-  for (auto& person : GetObject().GetAllBelow<MapCharaParam>())
-    person->SetCursor(chosen.Info.Holds(person->GetNumber()));
+  for (auto& person : GetObject().GetAllInChildren<MapCharaParam>())
+    person->SetCursor(chosen.Info.HasPerson(person->GetNumber()));
 }
 
 }  // namespace Kas

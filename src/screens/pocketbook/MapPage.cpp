@@ -11,22 +11,22 @@ namespace Kas {
 void MapPage::Enabled() {
   pause_.Begin(pauses_.Opening);
   GetObject().Get<CanvasGroup>()->Alpha = 1;
-  hasBegun_ = false;
+  hasSelected_ = false;
 }
 
 // ---- the core describes a floor
 
-void MapPage::TakePlace(MapPlaceInfo place) {
+void MapPage::ApplyPlace(MapPlaceInfo place) {
   enum { Floor = -1, End = -2 };
   auto* travel = place.Id >= 0 ? G::FindFastTravelDescById(place.Id, false) : nullptr;
   if (place.Id >= 0 && !travel) return Log::Warning("FastTravelDesc が見つかりません。 Id = {}", place.Id);
   if (!place.Cursor && place.Chara < 1) return;
 
   if (place.Id == End) return ShowPlaces();
-  if (place.Id < Floor) return;  // it means nothing
+  if (place.Id < Floor) return;  // other negative ids have no meaning here
   if (place.Id == Floor) {
     List->SetFloor(place.Name);
-    HideGo();
+    HideGoButton();
   } else {
     place.Order = travel->Order;
     if (place.Cursor && (travel->Permanent || DebugFastTravel || place.Chara > 0 || IsExtra(place))) List->Add(place);
@@ -42,45 +42,47 @@ void MapPage::ShowPlaces() {
     row->IconChara->SetActive(!IsExtra(row->Info) && row->Info.Chara > 0);
     row->GetObject().Get<Kas::Animator>()->SetBool("Missing", row->Info.Flag & isHere);
   }
-  if (auto first = FindFirst()) {
-    wanted_ = None;
+  if (auto first = FindInitialRow()) {
+    requestedPerson_ = None;
     Select(*first);
-    if (!std::exchange(hasBegun_, true)) BeginAt(*first);
+    if (!std::exchange(hasSelected_, true)) MoveFocusTo(*first);
   }
-  ShowGo();
+  ShowGoButton();
 }
 
-/// Keys and pad come to a place where the player can go, so that one more press leads there.
-Ref<MapInfoParam> MapPage::FindFirst() const {
+/// Returns the row to select on a new floor. For keys and pad, it is a place where the player isn't yet, so that one
+/// more press leads there.
+Ref<MapInfoParam> MapPage::FindInitialRow() const {
   auto& rows = List->GetRows();
-  auto find = [&](auto&& isRight) {
-    auto found = std::find_if(rows.begin(), rows.end(), isRight);
+  auto find = [&](auto&& matches) {
+    auto found = std::find_if(rows.begin(), rows.end(), matches);
     return found == rows.end() ? Ref<MapInfoParam>() : *found;
   };
-  if (wanted_) return find([&](auto& row) { return wanted_->IsAt(row->Info.Id); });
+  if (requestedPerson_) return find([&](auto& row) { return requestedPerson_->IsAt(row->Info.Id); });
   auto other = find([](auto& row) { return !EventSystem::IsNavigating() || !(row->Info.Flag & isHere); });
   return other || rows.empty() ? other : rows[0];
 }
 
-/// Until there were places, keys and pad had only the floor's arrows.
-void MapPage::BeginAt(const MapInfoParam& row) {
+/// Moves the focus to this row, away from the floor's arrows, which were the only controls until the places came.
+void MapPage::MoveFocusTo(const MapInfoParam& row) {
   EventSystem::Select(None);
-  EventSystem::BeginAt(row.GetObject());
+  EventSystem::OfferFocus(row.GetObject());
 }
 
-void MapPage::ShowGo() {
-  goTime_ = Time::Game + 0.25;
+void MapPage::ShowGoButton() {
+  goButtonTime_ = Time::Game + 0.25;
   pause_.Begin(pauses_.Filling);
 }
 
 // ---- choosing a place, or a person who is there
 
-/// Keys and pad go to the chosen place by pressing it again. Where Go is away, any place can be chosen: a core without
-/// another floor may answer its arrows with nothing at all.
+/// With keys or pad, pressing the selected place again goes there. While the Go button is hidden, choosing the selected
+/// place again brings the button back: the floor's arrows hide it, and a core that has no other floor may not answer
+/// them at all.
 void MapPage::OnClickListButton(Object& object) {
   auto row = object.Get<MapInfoParam>();
   if (!CanChoose()) return;
-  if (List->GetSelected() == row && IsGoShown()) {
+  if (List->GetSelected() == row && IsGoButtonShown()) {
     if (EventSystem::IsNavigating()) ButtonGo->Press();
     return;
   }
@@ -91,31 +93,32 @@ void MapPage::OnClickListButton(Object& object) {
 void MapPage::Select(const MapInfoParam& row) {
   Send({.Select = true, .SelectId = row.Info.Id});
   List->Select(row);
-  goTime_ = Time::Game;
+  goButtonTime_ = Time::Game;
 }
 
 void MapPage::OnClickCharaButton(Object& object) {
   auto person = object.Get<MapCharaParam>();
   if (!CanChoose() || !person->CanBeFound()) return;
   auto& rows = List->GetRows();
-  auto row = std::find_if(rows.begin(), rows.end(), [&](auto& each) { return each->Info.Holds(person->GetNumber()); });
+  auto row =
+      std::find_if(rows.begin(), rows.end(), [&](auto& each) { return each->Info.HasPerson(person->GetNumber()); });
   if (row != rows.end()) return Select(**row);
-  wanted_ = person;
+  requestedPerson_ = person;
   Send({.SelectMap = person->GetPlace().Map, .SetFloor = true});
-  HideGo();
+  HideGoButton();
 }
 
-/// Without a place, Go leads out of here from any floor.
+/// Hides the Go button if a place is selected. If none is, the button stays, since it leads out of here from any floor.
 void MapPage::LeaveFloor() {
-  wanted_ = None;
-  if (List->GetSelected()) HideGo();
+  requestedPerson_ = None;
+  if (List->GetSelected()) HideGoButton();
 }
 
 // ---- going there
 
-void MapPage::UpdateGo(bool canGo) {
+void MapPage::UpdateGoButton(bool canGo) {
   ButtonGo->Interactable = canGo;
-  GoGroup->GetObject().SetActive(IsGoShown());
+  GoGroup->GetObject().SetActive(IsGoButtonShown());
 }
 
 std::pair<int, int> MapPage::GetDoorFlags(const Travel& place, int chapter) {
@@ -127,7 +130,7 @@ std::pair<int, int> MapPage::GetDoorFlags(const Travel& place, int chapter) {
 
 void MapPage::OnClickGoButton() {
   if (CanWalk()) return Walk();
-  if (!pause_.Take()) return;
+  if (!pause_.TryTap()) return;
   auto place = List->GetSelected();
   if (!place) return;
   Request request{.Enter = true, .SelectId = place->Info.Id};
@@ -140,7 +143,7 @@ void MapPage::OnClickGoButton() {
     request.SelectStart = door->Start;
   }
   Send(request);
-  HideGo();
+  HideGoButton();
   GetObject().Get<CanvasGroup>()->Alpha = 0;
 }
 

@@ -17,7 +17,7 @@ BackButtonHandler::Predicate PbBacklog::GetCanClickBackButton() {
 }
 
 void PbBacklog::OnBackClick() {
-  if (pause_.Take() && !Opening->IsPlaying()) BookPage::OnBackClick();
+  if (pause_.TryTap() && !Opening->IsPlaying()) BookPage::OnBackClick();
 }
 
 }  // namespace Kas

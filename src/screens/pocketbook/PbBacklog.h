@@ -7,7 +7,7 @@
 
 namespace Kas {
 
-/// What was said so far.
+/// The page of title 1's handbook with everything that was said so far.
 class PbBacklog : public BookPage {
  public:
   FIELD(Ref<BookLog>, Log);

@@ -36,7 +36,7 @@ void PbKotodama::Fill(const Game::KotodamaInfoList& list) {
 }
 
 void PbKotodama::SetDetailView(const Game::KotodamaDetail& detail) {
-  List->Tell(List->GetIdAt(detail.No), detail.Desc);
+  List->SetText(List->GetIdAt(detail.No), detail.Desc);
 }
 
 static const bool onList = Handlers::On<Game::KotodamaInfoList>([](auto& list) {
@@ -61,9 +61,9 @@ void PbKotodama::EnterMode(PbListMode mode, const Game::UpdateFrame&) {
       List->Decide();
       break;
     case PbListMode::PbListModeDetails:
-      if (!List->IsLeafOpen()) List->ShowDetail();
+      if (!List->IsDetailOpen()) List->ShowDetail();
       break;
-    case PbListMode::PbListModeList:  // not every core says when it turns back
+    case PbListMode::PbListModeList:  // some cores skip ListBack
     case PbListMode::PbListModeListBack:
       GoBackToList();
       break;
@@ -73,11 +73,11 @@ void PbKotodama::EnterMode(PbListMode mode, const Game::UpdateFrame&) {
 }
 
 void PbKotodama::GoBackToList() {
-  if (!List->IsLeafOpen()) return;
+  if (!List->IsDetailOpen()) return;
   List->ShowList([this] {
     auto row = List->Find(List->ShownId);
     if (!row) return;
-    List->ListView->Show(row->GetRect());
+    List->ListView->ScrollTo(row->GetRect());
     Select(*row);
   });
 }

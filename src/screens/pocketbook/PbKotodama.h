@@ -7,15 +7,16 @@
 
 namespace Kas {
 
-/// What the player has learned, as a list; each entry has a leaf. There are two of these pages: in the second one an
-/// entry is chosen and handed to the story. The core leads through the page, mode by mode.
+/// The clues (threads) that the player has found in title 1, as a list with a detail page about each. The book has two
+/// of these pages: the second one is used when the story asks for a clue. The core's mode says whether the list or a
+/// detail page is open.
 class PbKotodama : public PocketbookViewChild<PbListMode> {
  public:
   FIELD(Ref<BookList>, List);
   FIELD(Ref<Button>, ButtonPosting, None);
   FIELD(Ref<CanvasGroup>, ListInput);  // takes touches while the core waits for a choice
   FIELD(Ref<CanvasGroup>, DetailInput);
-  FIELD(Ref<UIPlayable>, Playable);  // the page's; "Close" ends with OnAnimationEndByClose
+  FIELD(Ref<UIPlayable>, Playable);  // of the page; its clip "Close" calls OnAnimationEndByClose at the end
 
   METHOD(OnClickListButton, Object& row);
   METHOD(OnClickDetail);

@@ -9,13 +9,13 @@ class PbMap : public MapPage {
  public:
   FIELD(Ref<Object>, GoGlow);  // shown while the button can be pressed
 
-  SETTING(bool, DebugGoLimitFlag, false);  // for cores that limit where one may go
+  SETTING(bool, DebugGoLimitFlag, false);  // switched by the debug menu; this page doesn't use it
   METHOD(OnClickLeftFloorButton);
   METHOD(OnClickRightFloorButton);
 
   PbMap() : MapPage({.Opening = 0.3, .Filling = 0.45, .Choosing = 0.3}) {}
   void UpdateView(const Game::UpdateFrame& frame) override;
-  void Take(const Game::MapInfo& info);
+  void Apply(const Game::MapInfo& info);
 
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;

@@ -13,15 +13,15 @@ BackButtonHandler::Predicate PbOption::GetCanClickBackButton() {
   };
 }
 
-/// The tiles are the system page's, and as locked as there.
+/// The tiles do the same as the system page's buttons, and are locked whenever those are.
 void PbOption::UpdateView(const Game::UpdateFrame& frame) {
   SaveButton->Interactable = LoadButton->Interactable = PbSystem::CanSave(frame);
   BookPage::UpdateView(frame);
 }
 
-/// Goes back to that page first.
+/// Goes back to the system page, which then opens what the tile stands for.
 void PbOption::OnTileClick(Object& tile) {
-  GameViews::Get<PocketbookView>().System->ChooseNext(tile.Name);
+  GameViews::Get<PocketbookView>().System->PressAfterReturn(tile.Name);
   OnBackClick();
 }
 

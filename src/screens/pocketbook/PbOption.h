@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// The player's options; an OptionPanel on the page does the rest.
+/// The page of options in title 1's handbook. The OptionPanel on it handles the options themselves.
 class PbOption : public BookPage {
  public:
   FIELD(Ref<Button>, SaveButton);

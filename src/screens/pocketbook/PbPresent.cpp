@@ -40,7 +40,7 @@ void PbPresent::Enabled() {
   GetObject().Get<CanvasGroup>()->Interactable = true;
 }
 
-/// While it goes, nothing can be pressed again.
+/// Closes the page. Nothing on it can be pressed meanwhile.
 void PbPresent::Close() {
   GetObject().Get<CanvasGroup>()->Interactable = false;
   Playable->Play("Close");
@@ -51,7 +51,7 @@ void PbPresent::Leave() {
   Close();
 }
 
-void PbPresent::Hand() {
+void PbPresent::OnGiven() {
   auto& book = GameViews::Get<PocketbookView>();
   book.SetBackButtonAction(Inherit);
   book.EndReading();

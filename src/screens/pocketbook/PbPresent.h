@@ -4,25 +4,25 @@
 
 namespace Kas {
 
-/// Title 1's gifts. There are two of these pages: in the second one a gift is chosen for somebody.
+/// Title 1's page of gifts. The book has two of these pages: the second one is used to choose a gift for somebody.
 class PbPresent : public GiftPage {
  public:
-  FIELD(Ref<UIPlayable>, Playable);  // the page's; "Close" ends with OnAnimationEndByClose
+  FIELD(Ref<UIPlayable>, Playable);  // of the page; its clip "Close" calls OnAnimationEndByClose at the end
 
   METHOD(OnAnimationEndByClose);
 
   void Enabled() override;
   void Fill(const Game::PresentInfoList& list);
   void SetDetailView(const Game::PresentDetail& detail) {
-    List->Foretell(detail.Id, detail.Desc);
-    List->Tell(detail.Id, detail.Desc);
+    List->PreloadText(detail.Id, detail.Desc);
+    List->SetText(detail.Id, detail.Desc);
   }
 
  private:
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void Send(const Request& request) override;
   void Leave() override;
-  void Hand() override;
+  void OnGiven() override;
   void Close();
 };
 

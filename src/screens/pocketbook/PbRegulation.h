@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// The rules, which the core draws; this page turns them.
+/// Title 1's page of rules. The core draws them; the buttons here lead to the previous and the next ones.
 class PbRegulation : public BookPage {
  public:
   METHOD(OnClickLeftItemButton);

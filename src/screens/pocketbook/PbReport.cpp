@@ -22,7 +22,7 @@ void ReportInfoParam::Show(const ReportInfo& info) {
 }
 
 void PbReport::Enabled() {
-  isLeafOpen_ = false;
+  isDetailOpen_ = false;
   TapGuideObject->SetActive(false);
 }
 
@@ -36,7 +36,7 @@ void PbReport::Fill(const Game::ReportInfoList& list) {
   List->Clear();
   for (auto& person : list.ReportList) List->Add(person.Id, "").GetObject().Get<ReportInfoParam>()->Show(person);
   if (list.ReportList.empty()) return;
-  if (!isLeafOpen_ && pause_.Take()) Choose(List->SelectId);
+  if (!isDetailOpen_ && pause_.TryTap()) Choose(List->SelectId);
   else SetSelectChara(List->SelectId);
 }
 
@@ -44,7 +44,7 @@ void PbReport::SetSelectChara(int id) {
   List->Select(id);
   ReportInfoParam::ReportInfo info{.Id = id};
   if (auto row = List->Find(id)) info = row->GetObject().Get<ReportInfoParam>()->Info;
-  TapGuideObject->SetActive(isLeafOpen_ && info.Page > 0);
+  TapGuideObject->SetActive(isDetailOpen_ && info.Page > 0);
   for (auto& header : Headers) header->Show(info);
 }
 
@@ -53,12 +53,12 @@ static const bool onList =
 static const bool onChange = Handlers::On<Game::ReportChangeInfo>(
     [](auto& change) { GameViews::Get<PocketbookView>().Report->SetSelectChara(change.SelectId); });
 
-// ---- from the list to a leaf and back
+// ---- from the list to a detail page and back
 
 void PbReport::OnClickListButton(Object& row) {
-  if (isLeafOpen_) return;
-  bool isFast = EventSystem::IsNavigating();  // keys and pad choose what they come by
-  if (isFast || pause_.Take()) Choose(row.Get<BookRow>()->Id);
+  if (isDetailOpen_) return;
+  bool isNavigating = EventSystem::IsNavigating();  // keys and pad select each row that they pass
+  if (isNavigating || pause_.TryTap()) Choose(row.Get<BookRow>()->Id);
 }
 
 void PbReport::Choose(int id) {
@@ -67,10 +67,10 @@ void PbReport::Choose(int id) {
 }
 
 void PbReport::OnClickOkButton() {
-  if (isLeafOpen_ || !List->Find(List->SelectId) || !pause_.Take()) return;
+  if (isDetailOpen_ || !List->Find(List->SelectId) || !pause_.TryTap()) return;
   WriteMessage(Request{.Enter = true, .SelectId = List->SelectId});
   List->Decide([this] { OnAnimationEndBySelectCursorFlash(); });
-  isLeafOpen_ = true;
+  isDetailOpen_ = true;
 }
 
 void PbReport::OnAnimationEndBySelectCursorFlash() {
@@ -79,8 +79,8 @@ void PbReport::OnAnimationEndBySelectCursorFlash() {
 }
 
 void PbReport::OnBackClick() {
-  if (!pause_.Take()) return;
-  if (!std::exchange(isLeafOpen_, false)) {
+  if (!pause_.TryTap()) return;
+  if (!std::exchange(isDetailOpen_, false)) {
     Leave();
     GetObject().SetActive(false);
     return;
@@ -88,26 +88,26 @@ void PbReport::OnBackClick() {
   CoreFrame::PushKeyControl(CtrlMenuBack);
   WriteMessage(Request{.Select = true, .SelectId = List->SelectId});
   CallLater(*this, 0.6, [this] {
-    if (isLeafOpen_) return;
+    if (isDetailOpen_) return;
     List->ResetToList();
     TapGuideObject->SetActive(false);
   });
 }
 
-// ---- on a leaf
+// ---- on a detail page
 
 void PbReport::OnClickPageButton() {
-  if (isLeafOpen_ && pause_.Take()) WriteMessage(Request{.RightPage = true});
+  if (isDetailOpen_ && pause_.TryTap()) WriteMessage(Request{.RightPage = true});
 }
 
 void PbReport::OnClickLeftButton() {
-  if (!isLeafOpen_ || !pause_.Take()) return;
+  if (!isDetailOpen_ || !pause_.TryTap()) return;
   CoreFrame::PushKeyControl(CtrlL);
   WriteMessage(Request{.LeftChara = true});
 }
 
 void PbReport::OnClickRightButton() {
-  if (!isLeafOpen_ || !pause_.Take()) return;
+  if (!isDetailOpen_ || !pause_.TryTap()) return;
   CoreFrame::PushKeyControl(CtrlR);
   WriteMessage(Request{.RightChara = true});
 }

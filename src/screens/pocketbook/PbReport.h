@@ -8,7 +8,7 @@
 
 namespace Kas {
 
-/// On a row about a person, and beside what is known of one.
+/// A person's name and star, in a row of the list or next to what is known about them.
 class ReportInfoParam : public Component {
  public:
   FIELD(Ref<PersonName>, NameImage);
@@ -20,12 +20,12 @@ class ReportInfoParam : public Component {
   void Show(const ReportInfo& info);
 };
 
-/// The people whom the player has met, as a list. The core draws the leaf about each of them.
+/// The people whom the player has met, as a list. The core draws the detail page about each of them.
 class PbReport : public BookPage {
  public:
   FIELD(Ref<BookList>, List);
-  FIELD(std::vector<Ref<ReportInfoParam>>, Headers);  // about the chosen one
-  FIELD(Ref<Object>, TapGuideObject);                 // turns to the next leaf, if there is one
+  FIELD(std::vector<Ref<ReportInfoParam>>, Headers);  // about the chosen person
+  FIELD(Ref<Object>, TapGuideObject);                 // the button to the next page of the details, if there is one
 
   METHOD(OnClickListButton, Object& row);
   METHOD(OnClickOkButton);
@@ -43,7 +43,7 @@ class PbReport : public BookPage {
   void Choose(int id);
   void OnAnimationEndBySelectCursorFlash();
 
-  bool isLeafOpen_ = false;  // or about to be
+  bool isDetailOpen_ = false;  // also if it is about to open
   TapPause pause_{0.4};
 };
 

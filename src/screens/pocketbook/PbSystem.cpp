@@ -24,16 +24,16 @@ bool PbSystem::CanSave(const Game::UpdateFrame& frame) {
 void PbSystem::UpdateView(const Game::UpdateFrame& frame) {
   auto& top = *GameViews::Get<PocketbookView>().PbTop;
   for (auto& button : {SaveButton, LoadButton}) top.SetInteractable(*button, CanSave(frame));
-  constexpr int thisPage = 6, options = 10;  // which lie above it
-  bool isBelow = frame.PbState.Current == options;
-  isFrameOut_ |= isBelow;  // it doesn't leave with them
+  constexpr int thisPage = 6, optionsPage = 10;  // the options are in front of this page
+  bool isBelowOptions = frame.PbState.Current == optionsPage;
+  isFrameOut_ |= isBelowOptions;  // keeps this page from closing with them
   UpdateGame(frame);
   bool wantsToLoad = std::exchange(wantsToLoad_, false);
   if (!Ka1State::IsPageSettled(frame)) return;
   WriteMessage(Request{.LoadButtonClicked = wantsToLoad});
-  if (isBelow || !CanvasGroup::IsInteractable(GetObject())) return;
-  auto next = std::exchange(next_, {});
-  if (frame.PbState.Current == thisPage) Press(next);
+  if (isBelowOptions || !CanvasGroup::IsInteractable(GetObject())) return;
+  auto pending = std::exchange(pendingButton_, {});
+  if (frame.PbState.Current == thisPage) Press(pending);
 }
 
 void PbSystem::Press(const std::string& name) {
@@ -48,18 +48,18 @@ BackButtonHandler::Predicate PbSystem::GetCanClickBackButton() {
 }
 
 void PbSystem::OnBackClick() {
-  if (pause_.Take()) BookPage::Leave();
+  if (pause_.TryTap()) BookPage::Leave();
 }
 
 void PbSystem::OnSaveButtonClick() {
-  if (pause_.Take()) WriteMessage(Request{.SaveButtonClicked = true});
+  if (pause_.TryTap()) WriteMessage(Request{.SaveButtonClicked = true});
 }
 void PbSystem::OnLoadButtonClick() { wantsToLoad_ = true; }
 void PbSystem::OnOptionButtonClick() {
-  if (pause_.Take()) WriteMessage(Request{.OptionButtonClicked = true});
+  if (pause_.TryTap()) WriteMessage(Request{.OptionButtonClicked = true});
 }
 void PbSystem::OnTitleButtonClick() {
-  if (pause_.Take()) WriteMessage(Request{.TitlebackButtonClicked = true});
+  if (pause_.TryTap()) WriteMessage(Request{.TitlebackButtonClicked = true});
 }
 void PbSystem::Cllose() { GetObject().SetActive(false); }
 

@@ -8,13 +8,14 @@
 
 namespace Kas {
 
-/// Leads to saving, loading, the options and the title. The core decides on each.
+/// The page with the buttons for saving, loading, the options and the way back to the title. The core decides what each
+/// of them does.
 class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
  public:
   FIELD(Ref<Button>, SaveButton);
   FIELD(Ref<Button>, LoadButton);
   FIELD(Ref<Button>, TitleButton);
-  FIELD(Ref<UIPlayable>, Playable);  // the page's; "Close" ends with Cllose
+  FIELD(Ref<UIPlayable>, Playable);  // of the page; its clip "Close" calls Cllose at the end
 
   METHOD(OnSaveButtonClick);
   METHOD(OnLoadButtonClick);
@@ -22,12 +23,13 @@ class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
   METHOD(OnTitleButtonClick);
   METHOD(Cllose);
 
-  /// Where the player goes from the options, once this page is back: the button's name.
-  void ChooseNext(const std::string& button) { next_ = button; }
-  static bool CanSave(const Game::UpdateFrame& frame);  // and load
+  /// Remembers the name of a button that the player chose next to the options. The button is pressed once this page is
+  /// open again.
+  void PressAfterReturn(const std::string& button) { pendingButton_ = button; }
+  static bool CanSave(const Game::UpdateFrame& frame);  // whether the player can save and load now
   bool IsClosing() const { return Playable->GetCurrentStateName() == "Close"; }
 
-  void Disabled() override { next_.clear(); }
+  void Disabled() override { pendingButton_.clear(); }
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  private:
@@ -40,7 +42,7 @@ class PbSystem : public PocketbookViewChild<enum Game::Ka1PbSystem::Mode> {
 
   TapPause pause_{0.2};
   bool wantsToLoad_ = false;  // until the next frame
-  std::string next_;
+  std::string pendingButton_;
 };
 
 }  // namespace Kas

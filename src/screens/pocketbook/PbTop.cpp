@@ -43,11 +43,11 @@ void PbTop::UpdateView(const Game::UpdateFrame& frame) {
   if (!isClosing_) SetButtons(frame);
   Chapter->Text = Game::GetChapterName(frame.ScriptData.MainFilname0);
   ChapterLabel->SetActive(!Chapter->Text.empty());
-  FollowMenu(frame);
+  CloseWithMenu(frame);
   UpdateBackButton(frame);
 }
 
-/// Later rules win over earlier ones.
+/// Later rules override earlier ones.
 void PbTop::SetButtons(const Game::UpdateFrame& frame) {
   bool isAuto = Ka1State::IsAuto(frame);
   AutoActiveButton->GetObject().SetActive(isAuto);
@@ -80,32 +80,32 @@ void PbTop::SetButtons(const Game::UpdateFrame& frame) {
   Enable({Present}, true);
 }
 
-void PbTop::Enable(std::initializer_list<Place> places, bool isInteractable) {
-  for (auto place : places)
-    if (size_t(place) < Buttons.size() && Buttons[size_t(place)])
-      SetInteractable(*Buttons[size_t(place)], isInteractable);
+void PbTop::Enable(std::initializer_list<ButtonIndex> buttons, bool isInteractable) {
+  for (auto button : buttons)
+    if (size_t(button) < Buttons.size() && Buttons[size_t(button)])
+      SetInteractable(*Buttons[size_t(button)], isInteractable);
 }
 
 void PbTop::SetInteractable(Button& button, bool isInteractable) {
   if (!isClosing_) button.Interactable = isInteractable;
 }
 
-/// The page goes when the core leaves the menu, once for each time.
-void PbTop::FollowMenu(const Game::UpdateFrame& frame) {
-  constexpr int leaves = 4, isClosed = 0;
+/// Closes the page when the core leaves the menu, once each time.
+void PbTop::CloseWithMenu(const Game::UpdateFrame& frame) {
+  constexpr int closing = 4, closed = 0;
   int menu = frame.ScriptCtr.MenuState, page = frame.PbState.Current, next = frame.PbState.Next;
-  if (std::exchange(menuState_, menu) != menu) step_ = 0;
-  bool isWanted = menu == leaves || (menu == isClosed && page == 0 && next == int(PbMode::Close));
-  if (step_ == 0 && isWanted) {
-    step_ = 1;
-    Run(GoAway());
-  } else if (menu == isClosed && step_ > 0) {
-    if (step_ == 1) step_ = 2;
-    else if (page == 0 && next == 0) step_ = 0;
+  if (std::exchange(menuState_, menu) != menu) closeStep_ = 0;
+  bool shouldClose = menu == closing || (menu == closed && page == 0 && next == int(PbMode::Close));
+  if (closeStep_ == 0 && shouldClose) {
+    closeStep_ = 1;
+    Run(Close());
+  } else if (menu == closed && closeStep_ > 0) {
+    if (closeStep_ == 1) closeStep_ = 2;
+    else if (page == 0 && next == 0) closeStep_ = 0;
   }
 }
 
-Task PbTop::GoAway() {
+Task PbTop::Close() {
   isClosing_ = true;
   auto closing = AnimationEx::Replay(*animation_, -1);
   co_await AsWait(closing);

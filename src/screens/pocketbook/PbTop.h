@@ -10,14 +10,14 @@
 
 namespace Kas {
 
-/// The handbook's first page: the way to all others, and what else the player can ask for.
+/// The first page of title 1's handbook, with buttons for all other pages, auto mode, help and the like.
 class PbTop : public GameViewChild {
  public:
-  FIELD(Ref<Auto>, AutoButton);        // shown while the story doesn't read on by itself
-  FIELD(Ref<Auto>, AutoActiveButton);  // and while it does
-  /// By the places that the rules below name; a place may stay empty.
+  FIELD(Ref<Auto>, AutoButton);        // shown while auto mode is disabled
+  FIELD(Ref<Auto>, AutoActiveButton);  // shown while it is enabled
+  /// Indexed by ButtonIndex. An entry may be none.
   FIELD(std::vector<Ref<Button>>, Buttons);
-  FIELD(Ref<Object>, ChapterLabel);  // gone where the story names no chapter
+  FIELD(Ref<Object>, ChapterLabel);  // hidden if the chapter has no name
   FIELD(Ref<Label>, Chapter);
 
   METHOD(OnMapButtonClick);
@@ -37,22 +37,22 @@ class PbTop : public GameViewChild {
   void Enabled() override;
   void Disabled() override { isClosing_ = false; }
   void UpdateView(const Game::UpdateFrame& frame) override;
-  /// Nothing changes while the page closes.
+  /// Enables or disables a button, unless the page is closing.
   void SetInteractable(Button& button, bool isInteractable);
 
  private:
-  enum Place { Map, Kotodama, Present, Report, System, Regulation, AutoOff = 7, AutoOn, Log, View, Help };
+  enum ButtonIndex { Map, Kotodama, Present, Report, System, Regulation, AutoOff = 7, AutoOn, Log, View, Help };
 
   BackButtonHandler::Predicate GetCanClickBackButton() override;
   void SetButtons(const Game::UpdateFrame& frame);
-  void Enable(std::initializer_list<Place> places, bool isInteractable);
-  void FollowMenu(const Game::UpdateFrame& frame);
-  Task GoAway();
+  void Enable(std::initializer_list<ButtonIndex> buttons, bool isInteractable);
+  void CloseWithMenu(const Game::UpdateFrame& frame);
+  Task Close();
   void Open(Game::PbRequest::PbMode page);
 
   Ref<ClipAnimation> animation_;
   Ref<CanvasGroup> canvasGroup_;
-  int menuState_ = 0, step_ = 0;
+  int menuState_ = 0, closeStep_ = 0;
   bool isSurvival_ = false, isClosing_ = false;
 };
 

@@ -14,7 +14,8 @@ namespace Kas {
 REGISTER(PocketbookView);
 
 static constexpr int topPage = 0, systemPage = 6, optionPage = 10;
-static constexpr int overSystem[] = {7, 8, optionPage, 11, 15};  // saving, loading, the options, the way to the title
+// Saving, loading, the options, and the way to the title
+static constexpr int pagesAboveSystem[] = {7, 8, optionPage, 11, 15};
 
 std::vector<PocketbookView::Page> PocketbookView::GetPages(bool isSelectMode) const {
   return {
@@ -38,7 +39,7 @@ void PocketbookView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = frame.IsGameMain || Ka1State::IsPrizeMachineOpen(frame);
 }
 
-/// Pages come from the right, and leave that way or at once.
+/// Whether the page covers the screen. Pages slide in from the right, and slide out again or disappear at once.
 static bool FillsScreen(const GameViewChild& page) {
   auto group = page.GetObject().Get<CanvasGroup>();
   return page.GetObject().IsActiveInScene() && page.GetRect().AnchorMin.X <= 0 && (!group || group->Alpha > 0);
@@ -48,46 +49,46 @@ void PocketbookView::Process(int page, const Game::UpdateFrame& frame) {
   auto& buttons = gameViewState_.AppBrowserState;
   buttons.ShowMenuButton = ShowsMenuButton(frame);
   bool isChoosingPerson = frame.TrialData.Mode == Game::HsTrial::Mode::ModeCriminalSelectGame;
-  buttons.HangsMenuButton = isChoosingPerson ? Mergeable<bool>(true) : Inherit;  // that screen asks for no buttons
+  buttons.HangsMenuButton = isChoosingPerson ? Mergeable<bool>(true) : Inherit;  // that screen sets no buttons itself
   if (std::exchange(openPage_, page) != page) Open(frame);
   bool isLeaving = page == topPage && frame.PbState.Next == int(Game::PbRequest::PbMode::Close);
-  bool isSaving = page == systemPage && frame.ScriptCtr.MenuState == 1;  // and comes back to the book
+  bool isSaving = page == systemPage && frame.ScriptCtr.MenuState == 1;  // after which the book is open again
   if ((!Ka1State::IsPocketbookOpen(frame) && !isSaving) || isLeaving) EndReading();
   else if (page == topPage && FillsScreen(*PbTop)) isReading_ = true;
   if (Ka1State::IsPocketbookOpen(frame) && !Ka1State::IsPageSettled(frame))
-    buttons.ShowBackButton = nullptr;  // of a page that has gone before the core has left it
-  bool isSystemBelow = std::ranges::find(overSystem, page) != std::end(overSystem);
-  for (auto& [number, child, givesBackBackButton] : GetPages(frame.PbState.IsSelectMode)) {
+    buttons.ShowBackButton = nullptr;  // it belongs to a page that has disappeared before the core has left it
+  bool isSystemBelow = std::ranges::find(pagesAboveSystem, page) != std::end(pagesAboveSystem);
+  for (auto& [number, child, releasesBackButton] : GetPages(frame.PbState.IsSelectMode)) {
     auto& object = child->GetObject();
     if (!object.IsActive()) continue;
     if (object.IsActiveInScene()) {
       child->UpdateView(frame);
-      if (number == page) AskForKeys(object);
+      if (number == page) UpdateFocus(object);
     }
     if (number == page || (number == systemPage && (isSystemBelow || System->IsClosing()))) continue;
     object.SetActive(false);
-    if (givesBackBackButton) HideBackButton();
+    if (releasesBackButton) HideBackButton();
   }
 }
 
-/// Some pages are windows to the core's picture: nothing may lie behind them once they are there.
+/// Some pages are partly transparent and show the core's picture, so Backdrop disappears once a page fills the screen.
 void PocketbookView::LateUpdate() {
   auto fillsScreen = [](auto& page) { return FillsScreen(*page.Child); };
   bool isCovered = !isReading_ || std::ranges::any_of(GetPages(false), fillsScreen);
-  if (Ground->IsActive() == isCovered) Ground->SetActive(!isCovered);
+  if (Backdrop->IsActive() == isCovered) Backdrop->SetActive(!isCovered);
 }
 
 bool PocketbookView::ShowsMenuButton(const Game::UpdateFrame& frame) const {
   if (frame.ScriptCtr.MenuState != 0 || !frame.PbState.CanOpenPb) return false;
-  int reasoning = int(frame.ClimaxInfer.Mode);
-  if (reasoning == 300 || reasoning == 304) return true;
+  int reasoningMode = int(frame.ClimaxInfer.Mode);
+  if (reasoningMode == 300 || reasoningMode == 304) return true;
   return Ka1State::HasPocketbook(frame) && !Ka1State::IsPlayingScriptFlash(frame);
 }
 
-/// The first of two pages with one number is the wanted one.
+/// If two pages have the same number, GetPages lists the wanted one first.
 void PocketbookView::Open(const Game::UpdateFrame& frame) {
-  HideBackButton();  // it was the last page's
-  if (openPage_ == topPage) BeginReading();
+  HideBackButton();  // it belonged to the last page
+  if (openPage_ == topPage) OnBookOpened();
   for (auto& page : GetPages(frame.PbState.IsSelectMode)) {
     if (page.Number != openPage_) continue;
     if (page.Number == systemPage && System->IsClosing()) System->GetObject().SetActive(false);  // from the last visit
@@ -99,7 +100,7 @@ void PocketbookView::Open(const Game::UpdateFrame& frame) {
 
 void PocketbookView::PbCloseAndLeaveArea() { Run(LeaveArea()); }
 
-/// Whoever opened the map without the first page has nothing more to close.
+/// If the map was opened without the first page, there is nothing else to close.
 Task PocketbookView::LeaveArea() {
   auto& frame = CoreFrame::LastUpdateFrame;
   while (!PbTop->GetObject().IsActiveInScene()) {

@@ -13,7 +13,7 @@
 
 namespace Kas {
 
-/// Title 1's handbook: shows the page that the core names, and says when the button that opens it is there.
+/// Title 1's handbook. It shows the page that the core selects, and decides when the button for the handbook is shown.
 class PocketbookView : public BookView {
  public:
   FIELD(Ref<Kas::PbTop>, PbTop);
@@ -27,24 +27,24 @@ class PocketbookView : public BookView {
   FIELD(Ref<PbSystem>, System);
   FIELD(Ref<PbBacklog>, Backlog);
   FIELD(Ref<PbOption>, Option);
-  FIELD(Ref<Object>, Ground);  // lies over the story while one page makes way for another
+  FIELD(Ref<Object>, Backdrop);  // covers the story while one page replaces another
 
   SETTING(bool, LogEnabled, false);
 
   void LateUpdate() override;
   bool KeepsScreenOn() const override { return keepsScreenOn_; }
-  /// The page that goes now leads back to the story.
+  /// Call this when the closing page leads back to the story, not to another page.
   void EndReading() { isReading_ = false; }
-  /// From the map: leaves the book by its first page, and then the place where the player is.
+  /// Called by the map: waits for the book's first page, closes the book there, and then leaves the player's place.
   METHOD(PbCloseAndLeaveArea);
 
  private:
   struct Page {
     int Number;
     Ref<GameViewChild> Child;
-    bool GivesBackBackButton = false;  // when another one is shown
+    bool ReleasesBackButton = false;  // leaves the back button to other screens once another page opens
   };
-  /// In the order in which they are updated. The last one that is shown decides on the back button.
+  /// Returns the pages in the order in which they are updated. The last visible page decides on the back button.
   std::vector<Page> GetPages(bool isSelectMode) const;
 
   int GetMode(const Game::UpdateFrame& frame) override { return frame.PbState.Current; }

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// What a conductor can learn.
+/// A skill that the player can learn.
 struct LearnableSkill {
   int Id = 0;
   std::string Name;
@@ -12,11 +12,11 @@ struct LearnableSkill {
   bool IsGet = false;
 };
 
-/// On a row about a skill, or beside what is told of one, where skills can be bought.
+/// Shows what a skill costs, or that it has been learned: in a row of the list, or next to the text about the skill.
 class SkillInfoParam : public Component {
  public:
-  FIELD(Ref<Object>, ObjGet);     // it has been learnt
-  FIELD(Ref<Object>, ObjKakera);  // else, what it costs
+  FIELD(Ref<Object>, ObjGet);     // shown if it has been learned
+  FIELD(Ref<Object>, ObjKakera);  // shown if not; contains the price
   FIELD(Ref<Label>, Number);
 
   void SetInfo(const LearnableSkill& info);

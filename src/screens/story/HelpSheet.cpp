@@ -11,20 +11,20 @@ namespace Kas {
 
 REGISTER(HelpSheet);
 
-/// The first press leaves, also when it follows a touch.
+/// Selects the button that closes the help, so that the first key press closes it even if the player used touch before.
 void HelpSheet::Enabled() {
-  EventSystem::BeginAt(GoOn);
+  EventSystem::OfferFocus(GoOn);
   EventSystem::Select(GoOn);
 }
 
 void HelpSheet::Update() {
-  if (isGeneral_ && hand_ != Input::Now().InHand) MessageText->Text = GetGeneral();
-  auto chosen = EventSystem::GetSelected();
-  int way = Hid::RawArrow().Y();
-  if (way == 0 || !chosen || !EventSystem::IsBelow(*chosen, GetObject())) return;
+  if (isGeneral_ && device_ != Input::Now().LastDevice) MessageText->Text = GetGeneral();
+  auto selected = EventSystem::GetSelected();
+  int direction = Hid::RawArrow().Y();
+  if (direction == 0 || !selected || !EventSystem::IsWithin(*selected, GetObject())) return;
   auto offset = ScrollRect->GetOffset();
-  float moved = offset.Y - float(way) * KeySpeed * float(Time::UnscaledStep);
-  ScrollRect->SetOffset({offset.X, std::clamp(moved, 0.f, ScrollRect->GetRange().Y)});
+  float newY = offset.Y - float(direction) * KeySpeed * float(Time::UnscaledStep);
+  ScrollRect->SetOffset({offset.X, std::clamp(newY, 0.f, ScrollRect->GetRange().Y)});
 }
 
 void HelpSheet::SetMessage(const std::string& text) {
@@ -35,19 +35,19 @@ void HelpSheet::SetMessage(const std::string& text) {
 void HelpSheet::Show(bool isGeneral) {
   isGeneral_ = isGeneral;
   MessageText->Text = isGeneral ? GetGeneral() : message_;
-  ScrollRect->SetPart({0, 1});
+  ScrollRect->SetFraction({0, 1});
   Header->SetActive(isGeneral);
 }
 
 std::string HelpSheet::GetGeneral() {
-  hand_ = Input::Now().InHand;
-  auto& words = hand_ == Hand::Keys ? ForKeys : hand_ == Hand::Pad ? ForPad : ForTouch;
+  device_ = Input::Now().LastDevice;
+  auto& extraId = device_ == InputDevice::Keys ? ForKeys : device_ == InputDevice::Pad ? ForPad : ForTouch;
   auto text = Marker::T(General).Text();
-  return words.empty() ? text : Marker::T(words).Text() + Between + text;
+  return extraId.empty() ? text : Marker::T(extraId).Text() + Between + text;
 }
 
 void HelpSheet::SwitchView() {
-  bool isBack = isGeneral_ && GameSetting::IsKa1;  // the second title has one sound for both ways
+  bool isBack = isGeneral_ && GameSetting::IsKa1;  // title 2 uses the same sound in both directions
   isBack ? AppUtil::PlayPagePrevSe() : AppUtil::PlayPageNextSe();
   Show(!isGeneral_);
 }

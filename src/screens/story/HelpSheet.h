@@ -6,20 +6,20 @@
 
 namespace Kas {
 
-/// A page of help with two sides: what the core explains now, and what holds always. Both titles use it. Keys and pad
-/// choose between its buttons, which stand side by side; up and down move the text.
+/// A help page with two texts: the core's explanation of the current situation, and general help. Both titles use it.
+/// With keys or pad, left and right move between its buttons, and up and down scroll the text.
 class HelpSheet : public Component {
  public:
   FIELD(Ref<Label>, MessageText);
   FIELD(Ref<Kas::ScrollView>, ScrollRect);
-  FIELD(Ref<Object>, Header);        // over what holds always
-  FIELD(Ref<Object>, GoOn);          // where keys and pad begin
-  FIELD(std::string, General, "");   // the text's id
-  FIELD(std::string, ForTouch, "");  // what stands above it, for whatever the player has in hand
+  FIELD(Ref<Object>, Header);        // heading of the general help
+  FIELD(Ref<Object>, GoOn);          // the focus starts here
+  FIELD(std::string, General, "");   // id of the general help's text
+  FIELD(std::string, ForTouch, "");  // ids of an extra text above the general one, one for each kind of input device
   FIELD(std::string, ForKeys, "");
   FIELD(std::string, ForPad, "");
-  FIELD(std::string, Between, "\n");  // both
-  FIELD(float, KeySpeed, 720);        // of the text, in units a second
+  FIELD(std::string, Between, "\n");  // separates that text from the general one
+  FIELD(float, KeySpeed, 720);        // speed of scrolling with keys or pad, in units a second
 
   METHOD(SwitchView);
   void SetMessage(const std::string& text);
@@ -34,7 +34,7 @@ class HelpSheet : public Component {
 
   std::string message_;
   bool isGeneral_ = false;
-  Hand hand_ = Hand::Finger;  // for which it is written
+  InputDevice device_ = InputDevice::Finger;  // the device that the shown text is written for
 };
 
 }  // namespace Kas

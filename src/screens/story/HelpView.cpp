@@ -16,7 +16,7 @@ void HelpView::SetMessage(const std::string& text) {
   Help->GetObject().SetActive(false);
 }
 
-/// A core may close the guide without leaving its mode, and open it again there.
+/// Treats an inactive guide as closed: a core may close it without leaving its mode, and open it again there.
 HelpView::Mode HelpView::GetMode(const Game::UpdateFrame& frame) {
   auto& guide = frame.Ka1HsSystemGuideFra;
   return guide.IsActive ? guide.Mode : Mode::SgModeClosed;

@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Title 1's help, over whatever it explains.
+/// Title 1's help, shown in front of the screen that it explains.
 class HelpView : public CoreModeView<&Game::UpdateFrame::Ka1HsSystemGuideFra> {
  public:
   FIELD(Ref<HelpSheet>, Help);

@@ -24,14 +24,14 @@ void Ka2CheckWindowView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   else if (mode != Mode::ECheckWindowStateMain) Close();
 }
 
-/// Without a question, the core draws the window itself.
+/// Opens the dialog that suits the core's window. The core itself draws plain notices: a text and OK.
 void Ka2CheckWindowView::Open(const Window& window) {
   Close();
   ShowMedals(window);
   if (window.Type == Kind::ECheckWindowTypeOk || !GameSetting::TouchEnabled) return;
-  constexpr int mostLines = 4;
+  constexpr int maxLines = 4;
   bool isShortage = window.Type == Kind::ECheckWindowTypeOkMedal;
-  dialog_ = isShortage ? LackOfMedals : window.Line <= mostLines ? YesNoLessThan4Lines : YesNoGreaterThan5Lines;
+  dialog_ = isShortage ? LackOfMedals : window.Line <= maxLines ? YesNoLessThan4Lines : YesNoGreaterThan5Lines;
   dialog_->Activate(AppUtil::UnicodeToString(window.Codes), window.IsCenter, window.IsMiddle);
   if (isShortage) ShowBackButton();
   else gameViewState_.AppBrowserState.ShowBackButton = BackAction();
@@ -51,10 +51,10 @@ void Ka2CheckWindowView::Close() {
   MedalInfo->SetActive(false);
 }
 
-/// Taps count only while the core waits for them.
+/// Sends the player's answer to the core, but only while the core waits for one.
 void Ka2CheckWindowView::Process(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::ECheckWindowStateMain) {
-    if (state_++ == 0 && dialog_) dialog_->BeginAnswer();
+    if (state_++ == 0 && dialog_) dialog_->EnableAnswers();
     WriteMessage(GameKa2::Ka2UpdateCheckWindowRequest{.Select = AutoSelect > 0 ? AutoSelect : select_});
   }
   select_ = 0;

@@ -6,19 +6,19 @@
 
 namespace Kas {
 
-/// Asks what the second title's core wants to know: yes or no, perhaps for a price in tokens.
+/// Shows the yes-or-no questions of title 2's core, some of them with a price in tokens.
 class Ka2CheckWindowView : public CoreModeView<&Game::UpdateFrame::Ka2CheckWindow> {
  public:
   FIELD(Ref<Ka2Dialog>, YesNoLessThan4Lines);
   FIELD(Ref<Ka2Dialog>, YesNoGreaterThan5Lines);
   FIELD(Ref<Ka2Dialog>, LackOfMedals);
-  FIELD(Ref<Object>, MedalInfo);  // one of the labels, and the number
+  FIELD(Ref<Object>, MedalInfo);  // shows the number, with one of the labels below
   FIELD(Ref<ImageNumber>, MedalNumber);
   FIELD(Ref<Object>, ShortageMedalLabel);
   FIELD(Ref<Object>, RequiredMedalLabel);
 
   SETTING(bool, LogEnabled, false);
-  SETTING(int, AutoSelect, 0);  // above 0, the answer to everything
+  SETTING(int, AutoSelect, 0);  // if above 0, this answer is given to every question
 
   METHOD(OnSelectClick, Object& button);
   METHOD(OnEnterClick);
@@ -35,7 +35,7 @@ class Ka2CheckWindowView : public CoreModeView<&Game::UpdateFrame::Ka2CheckWindo
   void ShowMedals(const Window& window);
   void Close();
 
-  Ref<Ka2Dialog> dialog_;  // the last one that was opened
+  Ref<Ka2Dialog> dialog_;  // the dialog that was opened last
   int select_ = 0;
 };
 

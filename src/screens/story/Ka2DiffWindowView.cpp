@@ -32,7 +32,7 @@ void Ka2DiffWindowView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
 void Ka2DiffWindowView::Process(Mode mode, const Game::UpdateFrame& frame) {
   GameKa2::Ka2UpdateDiffWindowRequest request;
   if (mode == Mode::EdiffWindowStateMain) {
-    if (state_++ == 0) Dialog->BeginAnswer();
+    if (state_++ == 0) Dialog->EnableAnswers();
     Dialog->Text->Text = AppUtil::UnicodeToString(frame.Ka2Diff_Window.Desc);
     request = {.SelectInference = selectInference_, .SelectAction = selectAction_};
   }

@@ -6,11 +6,11 @@
 
 namespace Kas {
 
-/// How hard the second title's games are: thinking and acting apart.
+/// Lets the player choose how difficult title 2's games are, separately for reasoning and for action.
 class Ka2DiffWindowView : public CoreModeView<&Game::UpdateFrame::Ka2Diff_Window> {
  public:
-  FIELD(Ref<Ka2Dialog>, Dialog);                           // its text tells of what was chosen last
-  FIELD(std::vector<Ref<SelectButton>>, SelectInference);  // by difficulty
+  FIELD(Ref<Ka2Dialog>, Dialog);                           // its text describes the last choice
+  FIELD(std::vector<Ref<SelectButton>>, SelectInference);  // indexed by difficulty
   FIELD(std::vector<Ref<SelectButton>>, SelectAction);
 
   SETTING(bool, LogEnabled, false);
@@ -25,7 +25,7 @@ class Ka2DiffWindowView : public CoreModeView<&Game::UpdateFrame::Ka2Diff_Window
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return gameViewState_.Active || Dialog->IsShown(); }
 
-  int selectInference_ = 0, selectAction_ = 0;  // since the last request
+  int selectInference_ = 0, selectAction_ = 0;  // chosen since the last request, or 0
 };
 
 }  // namespace Kas

@@ -27,18 +27,18 @@ using Request = GameKa2::Ka2EscapeRequest;
 
 void Ka2EscapeView::Destroyed() { SaveDataManager::AutoSaveEnabled = true; }
 
-/// What something was used on is shown large after that.
+/// After one thing was used on another, the other one is shown large.
 void Ka2EscapeView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   if (mode == Mode::EscapeDefault) {
     SaveDataManager::AutoSaveEnabled = true;
-    detailId_ = usedOn_ = -1;
-    for (auto& icon : DragItemIcon) icon->Position = {};  // who still holds one lets go of it unheard
+    detailId_ = dropTargetId_ = -1;
+    for (auto& icon : DragItemIcon) icon->Position = {};  // puts back a held thing: its release is ignored
   }
-  if (mode == Mode::EscapeNumberInputWait) SetDigit(EventSystem::IsNavigating() ? -1 : 0);
-  if (mode == Mode::EscapeItemDetail && usedOn_ >= 0) detailId_ = std::exchange(usedOn_, -1);
+  if (mode == Mode::EscapeNumberInputWait) SelectDial(EventSystem::IsNavigating() ? -1 : 0);
+  if (mode == Mode::EscapeItemDetail && dropTargetId_ >= 0) detailId_ = std::exchange(dropTargetId_, -1);
   if (mode != Mode::EscapePasswordInputWait) return;
   SetPassword("");
-  EventSystem::BeginAt(KeyboardUi->GetBelow<Button>()->GetObject());
+  EventSystem::OfferFocus(KeyboardUi->GetInChildren<Button>()->GetObject());
 }
 
 void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame&) {
@@ -47,26 +47,26 @@ void Ka2EscapeView::ExitMode(Mode mode, const Game::UpdateFrame&) {
 
 void Ka2EscapeView::Process(Mode mode, const Game::UpdateFrame& frame) {
   isSpeaking_ = Ka2State::IsMessage(frame);
-  Shelf->BlocksPointers = !isSpeaking_;  // the speech window lies over it
+  Shelf->BlocksPointers = !isSpeaking_;  // the message window covers it, and needs the touches
   ShowButtons(frame);
   ItemDetail->SetActive(mode == Mode::EscapeItemDetail);
   NumberUi->SetActive(mode == Mode::EscapeNumberInputWait);
   KeyboardUi->SetActive(mode == Mode::EscapePasswordInputWait || mode == Mode::EscapePasswordInputWait2);
-  // Keys and pad read on while somebody speaks there. Fingers have both.
+  // While somebody speaks, keys and pad advance the text. Fingers can use both the text and the keyboard.
   KeyboardUi->Get<CanvasGroup>()->Interactable = !isSpeaking_ || !EventSystem::IsNavigating();
 
   bool isBusy = ItemDetail->IsActive() || NumberUi->IsActive() || KeyboardUi->IsActive();
   SaveDataManager::AutoSaveEnabled = !isSpeaking_ && !isBusy;
 
-  if (IsSteered()) SetDigit(-1);  // the core knows which dial keys and pad have reached
+  if (IsDirectionPressed()) SelectDial(-1);  // from now on, the core decides which dial keys and pad select
 }
 
 void Ka2EscapeView::ShowButtons(const Game::UpdateFrame& frame) {
   HangMenuButton(!isSpeaking_);
   bool isMenuOpen = ProcessMenu(frame, true);
-  bool isText = frame.IsFontDrawing && !isMenuOpen;
-  isText || (frame.PbState.CanOpenPb && !isMenuOpen) ? ShowMenuButton() : HideMenuButton();
-  isText ? ShowBacklogButton() : HideBacklogButton();
+  bool isTextShown = frame.IsFontDrawing && !isMenuOpen;
+  isTextShown || (frame.PbState.CanOpenPb && !isMenuOpen) ? ShowMenuButton() : HideMenuButton();
+  isTextShown ? ShowBacklogButton() : HideBacklogButton();
 }
 
 void Ka2EscapeView::OnCloseButton() {
@@ -77,24 +77,25 @@ void Ka2EscapeView::OnCloseButton() {
 // ---- things
 
 void Ka2EscapeView::OnClickItemButton(Object& item) {
-  if (EventTrigger::GetEvent().IsDragging) return;  // it follows the finger, and so lies below it at the end
+  if (EventTrigger::GetEvent().IsDragging) return;  // releasing a dragged thing isn't a tap on it
   detailId_ = Util::GetId(item);
-  usedOn_ = -1;
+  dropTargetId_ = -1;
   WriteMessage(Request{.Open = true, .SelectId = detailId_});
 }
 
-void Ka2EscapeView::OnDragItemUseStartButton() { useDragCheck_ = true; }
+void Ka2EscapeView::OnDragItemUseStartButton() { isUsePending_ = true; }
 
-/// The core moves the picture along. A thing is used once it has clearly left its place.
+/// Sends the core the position of the held thing, so that the core can move its picture. Once the thing has clearly
+/// left its place, the core is also asked to use it.
 void Ka2EscapeView::OnDragItemUseDownButton(Object& item) {
   constexpr float moveMag = 20;
   auto icon = item.Get<Rect>();
   icon->SetWorldPosition(EventTrigger::GetEvent().GetWorldPosition());
-  auto place = icon->GetWorldPosition();
-  auto point = AppUtil::UiToNativePosition(place.X, place.Y);
-  Request request{.PosX = int(point.X), .PosY = int(point.Y)};
-  if (useDragCheck_ && std::hypot(icon->Position.X, icon->Position.Y) > moveMag) {
-    useDragCheck_ = false;
+  auto position = icon->GetWorldPosition();
+  auto native = AppUtil::UiToNativePosition(position.X, position.Y);
+  Request request{.PosX = int(native.X), .PosY = int(native.Y)};
+  if (isUsePending_ && std::hypot(icon->Position.X, icon->Position.Y) > moveMag) {
+    isUsePending_ = false;
     request.Useon = true;
     request.SelectId = Util::GetId(item);
   }
@@ -102,25 +103,26 @@ void Ka2EscapeView::OnDragItemUseDownButton(Object& item) {
 }
 
 void Ka2EscapeView::OnDragItemUseUpButton(Object& item) {
-  bool wasUsed = !std::exchange(useDragCheck_, false);
+  bool wasUsed = !std::exchange(isUsePending_, false);
   int target = FindItemAt(item);
   item.Get<Rect>()->Position = {};
   if (isSpeaking_) return;
-  usedOn_ = target;
+  dropTargetId_ = target;
   WriteMessage(Request{.Useoff = true, .SelectId = target});
   if (wasUsed && target < 0) UseInRoom();
 }
 
-/// On what a thing was dropped: the one that is shown large, or the nearest other one on the shelf; -1 for none.
+/// Returns the id of the thing that another one was dropped on: the enlarged one, or the nearest other one on the
+/// shelf; -1 for none.
 int Ka2EscapeView::FindItemAt(const Object& dragged) const {
   constexpr float reach = 120;
-  auto place = dragged.Get<Rect>()->GetWorldPosition();
-  if (ItemDetail->IsActive() && detailId_ >= 0 && DetailPicture->Contains(place)) return detailId_;
+  auto position = dragged.Get<Rect>()->GetWorldPosition();
+  if (ItemDetail->IsActive() && detailId_ >= 0 && DetailPicture->Contains(position)) return detailId_;
   int found = -1;
   float nearest = reach;
   for (auto& icon : DragItemIcon) {
-    auto way = icon->GetWorldPosition() - place;
-    float distance = std::max(std::abs(way.X), std::abs(way.Y));
+    auto offset = icon->GetWorldPosition() - position;
+    float distance = std::max(std::abs(offset.X), std::abs(offset.Y));
     if (&icon->GetObject() == &dragged || distance >= nearest) continue;
     found = Util::GetId(*icon);
     nearest = distance;
@@ -128,7 +130,7 @@ int Ka2EscapeView::FindItemAt(const Object& dragged) const {
   return found;
 }
 
-/// The core decides also about what was dropped on nothing.
+/// Sends the core what is under the finger in the room, even if that is nothing: the core decides what happens.
 void Ka2EscapeView::UseInRoom() {
   if (!CameraManager::HasInstance()) return;
   auto point = EventTrigger::GetEvent().Position;
@@ -141,34 +143,34 @@ void Ka2EscapeView::UseInRoom() {
 
 // ---- the lock
 
-bool Ka2EscapeView::IsSteered() {
+bool Ka2EscapeView::IsDirectionPressed() {
   using enum Game::KaCtrl;
-  auto ways = {CtrlMenuLeft, CtrlMenuRight, CtrlMenuUp, CtrlMenuDown};
-  return std::any_of(ways.begin(), ways.end(), CoreFrame::IsPressed);
+  auto directions = {CtrlMenuLeft, CtrlMenuRight, CtrlMenuUp, CtrlMenuDown};
+  return std::any_of(directions.begin(), directions.end(), CoreFrame::IsPressed);
 }
 
-void Ka2EscapeView::SetDigit(int digit) {
-  nowDigit_ = digit;
-  for (size_t i = 0; i < Turns.size(); ++i) Turns[i]->SetActive(int(i) == digit);
+void Ka2EscapeView::SelectDial(int dial) {
+  selectedDial_ = dial;
+  for (size_t i = 0; i < DialArrows.size(); ++i) DialArrows[i]->SetActive(int(i) == dial);
 }
 
 void Ka2EscapeView::OnClickNumberSelectButton(Object& dial) {
-  SetDigit(Util::GetId(dial));
-  WriteMessage(Request{.SelectId = nowDigit_, .Select = true});
-  turnedFrom_ = EventTrigger::GetEvent().GetWorldPosition().Y;
+  SelectDial(Util::GetId(dial));
+  WriteMessage(Request{.SelectId = selectedDial_, .Select = true});
+  lastTurnY_ = EventTrigger::GetEvent().GetWorldPosition().Y;
 }
 
-/// Numbers go with the finger: downwards, the next higher one comes from above, as it does by the upper arrow.
+/// Turns the dial along with the finger: dragging down brings the next higher number, as the upper arrow does.
 void Ka2EscapeView::OnDragNumber() {
-  constexpr float number = 72;  // units from one to the next
-  float way = EventTrigger::GetEvent().GetWorldPosition().Y - turnedFrom_;
-  if (std::abs(way) < number) return;
-  turnedFrom_ += std::copysign(number, way);
-  way < 0 ? OnClickNumberUpButton() : OnClickNumberDownButton();
+  constexpr float numberHeight = 72;  // distance between two numbers, in units
+  float offset = EventTrigger::GetEvent().GetWorldPosition().Y - lastTurnY_;
+  if (std::abs(offset) < numberHeight) return;
+  lastTurnY_ += std::copysign(numberHeight, offset);
+  offset < 0 ? OnClickNumberUpButton() : OnClickNumberDownButton();
 }
 
-void Ka2EscapeView::OnClickNumberUpButton() { WriteMessage(Request{.SelectId = nowDigit_, .UpCursor = true}); }
-void Ka2EscapeView::OnClickNumberDownButton() { WriteMessage(Request{.SelectId = nowDigit_, .DownCursor = true}); }
+void Ka2EscapeView::OnClickNumberUpButton() { WriteMessage(Request{.SelectId = selectedDial_, .UpCursor = true}); }
+void Ka2EscapeView::OnClickNumberDownButton() { WriteMessage(Request{.SelectId = selectedDial_, .DownCursor = true}); }
 void Ka2EscapeView::OnClickNumberOKButton() { WriteMessage(Request{.Enter = true}); }
 
 // ---- the password
@@ -180,8 +182,8 @@ void Ka2EscapeView::SetPassword(const std::string& password) {
 }
 
 void Ka2EscapeView::OnClickKeyboardButton(Object& key) {
-  constexpr int longest = 7;
-  if (CountCharacters(password_) < longest) SetPassword(password_ + key.GetBelow<Label>()->Text);
+  constexpr int maxLength = 7;
+  if (CountCharacters(password_) < maxLength) SetPassword(password_ + key.GetInChildren<Label>()->Text);
 }
 void Ka2EscapeView::OnClickKeyboardBSButton() {
   if (password_.empty()) return;

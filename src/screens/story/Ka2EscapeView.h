@@ -5,27 +5,27 @@
 
 namespace Kas {
 
-/// The puzzles of the car that has stopped with its door locked. The core draws the shelf, what lies on it, and the
-/// lock; here is what can be touched on them, and the keyboard.
+/// The puzzles in the locked car. The core draws the shelf, the things on it, and the lock. This screen adds the touch
+/// controls for them, and a keyboard for the password.
 class Ka2EscapeView : public CoreModeView<&Game::UpdateFrame::Ka2Escape> {
  public:
   FIELD(Ref<Object>, ItemDetail);
-  FIELD(Ref<Rect>, DetailPicture);  // of the thing that is shown; others can be used on it
+  FIELD(Ref<Rect>, DetailPicture);  // the enlarged thing; other things can be dropped on it
   FIELD(Ref<Object>, NumberUi);
   FIELD(Ref<Object>, KeyboardUi);
   FIELD(Ref<Label>, Typed);
   FIELD(Ref<CanvasGroup>, Shelf);
-  FIELD(std::vector<Ref<Rect>>, DragItemIcon);  // each in its place on the shelf
-  FIELD(std::vector<Ref<Object>>, Turns);       // the arrows of each dial
+  FIELD(std::vector<Ref<Rect>>, DragItemIcon);  // the things on the shelf, which can be dragged
+  FIELD(std::vector<Ref<Object>>, DialArrows);  // the arrows of each dial
 
   SETTING(bool, LogEnabled, false);
 
   METHOD(OnCloseButton);
   METHOD(OnClickItemButton, Object& item);
   METHOD(OnDragItemUseStartButton);
-  METHOD(OnDragItemUseDownButton, Object& item);  // while it moves
+  METHOD(OnDragItemUseDownButton, Object& item);  // called while the thing is dragged
   METHOD(OnDragItemUseUpButton, Object& item);
-  METHOD(OnClickNumberSelectButton, Object& dial);  // chosen, and perhaps turned by the same finger
+  METHOD(OnClickNumberSelectButton, Object& dial);  // selects a dial; the same finger can then turn it
   METHOD(OnDragNumber);
   METHOD(OnClickNumberUpButton);
   METHOD(OnClickNumberDownButton);
@@ -45,17 +45,17 @@ class Ka2EscapeView : public CoreModeView<&Game::UpdateFrame::Ka2Escape> {
 
   void ShowButtons(const Game::UpdateFrame& frame);
   void SetPassword(const std::string& password);
-  void SetDigit(int digit);
+  void SelectDial(int dial);
   int FindItemAt(const Object& dragged) const;
   void UseInRoom();
 
-  static bool IsSteered();
+  static bool IsDirectionPressed();
 
-  int detailId_ = -1, usedOn_ = -1;
+  int detailId_ = -1, dropTargetId_ = -1;
   std::string password_;
-  int nowDigit_ = 0;           // the dial that turns
-  float turnedFrom_ = 0;       // where the finger was at the last number
-  bool useDragCheck_ = false;  // a thing is held, and hasn't been moved yet
+  int selectedDial_ = 0;       // the selected dial, or -1
+  float lastTurnY_ = 0;        // where the finger was when the number last changed
+  bool isUsePending_ = false;  // a thing is held, but hasn't been moved far enough to be used
   bool isSpeaking_ = false;
 };
 

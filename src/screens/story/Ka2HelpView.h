@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Title 2's help, over whatever it explains.
+/// Title 2's help, shown in front of the screen that it explains.
 class Ka2HelpView : public CoreModeView<&Game::UpdateFrame::Ka2Help> {
  public:
   FIELD(Ref<HelpSheet>, Help);
@@ -19,7 +19,7 @@ class Ka2HelpView : public CoreModeView<&Game::UpdateFrame::Ka2Help> {
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void ShowBackButton() override;
 
-  TapPause pause_{0.6};  // after a new text
+  TapPause pause_{0.6};  // ignores the back button right after a new text has appeared
 };
 
 }  // namespace Kas

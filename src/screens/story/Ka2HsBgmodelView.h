@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// The second title's curtain, which is gone as soon as the room is.
+/// Title 2's MapCurtainView. It also disappears as soon as the core leaves the room.
 class Ka2HsBgmodelView : public MapCurtainView {
  public:
   SETTING(bool, LogEnabled, false);

@@ -24,13 +24,13 @@ void Ka2LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
 
 void Ka2LotterboxView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = mode_ != Closed;
-  bet_.Follow(TouchAreaBet->Pushed);
+  betPress_.Update(TouchAreaBet->Pushed);
 }
 
 void Ka2LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
   if (mode == Betting) {
     IsMenuOpen(frame) ? ViewContents->Hide() : ViewContents->Show();
-    if (bet_.WasShort() || bet_.IsLong()) CoreFrame::PushKeyControl(CtrlMenuUp);
+    if (betPress_.WasShort() || betPress_.IsLong()) CoreFrame::PushKeyControl(CtrlMenuUp);
   }
   if ((mode == Prize || mode == LastPrize) && Screen->IsLongTapping()) CoreFrame::PushKeyControl(CtrlMenuEnter);
 }

@@ -6,11 +6,12 @@
 
 namespace Kas {
 
-/// Title 2's prize machine: the stake, the crank, and the way out. The core draws it, and what comes out of it.
+/// The controls of title 2's prize machine: for the stake, for the crank, and for leaving. The core draws the machine
+/// and its prizes.
 class Ka2LotterboxView : public CoreModeView<&Game::UpdateFrame::Ka2Lotterbox> {
  public:
   FIELD(Ref<TouchArea>, TouchAreaBet);
-  FIELD(Ref<TouchAreaHandler>, Screen);  // held, it passes over what comes out
+  FIELD(Ref<TouchAreaHandler>, Screen);  // a long touch skips the presentation of a prize
 
   SETTING(bool, LogEnabled, false);
 
@@ -19,7 +20,7 @@ class Ka2LotterboxView : public CoreModeView<&Game::UpdateFrame::Ka2Lotterbox> {
   METHOD(OnButtonExitClick);
 
  private:
-  enum Mode {  // as the core counts
+  enum Mode {  // the core's numbers
     Closed = 0,
     Loading = 1,
     Opening = 10,
@@ -34,7 +35,7 @@ class Ka2LotterboxView : public CoreModeView<&Game::UpdateFrame::Ka2Lotterbox> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
-  LongPress bet_{0.2};  // one for a short press, or one in each frame
+  LongPress betPress_{0.2};  // a short press bets once, a long one again in every frame
 };
 
 }  // namespace Kas

@@ -74,9 +74,9 @@ void Ka2MainView::UpdateMainScript(const Game::UpdateFrame& frame) {
   if (int(frame.Ka2AdvBriefing.Mode) > 0) buttons.ShowMenuButton = false;
 
   constexpr int laneDive = 140, laneDiveEnd = 146;
-  int trial = int(frame.Ka2HsTrial.Mode);
-  if (trial >= laneDive && trial <= laneDiveEnd) buttons.ShowMenuButton = trial == laneDive;
-  switch (TrialMode(trial)) {
+  int trialMode = int(frame.Ka2HsTrial.Mode);
+  if (trialMode >= laneDive && trialMode <= laneDiveEnd) buttons.ShowMenuButton = trialMode == laneDive;
+  switch (TrialMode(trialMode)) {
     case TrialMode::ModeAnagram2In:
     case TrialMode::ModeAnagram2Timeout:
     case TrialMode::ModeAnagram2Dead:
@@ -93,13 +93,13 @@ void Ka2MainView::UpdateMainScript(const Game::UpdateFrame& frame) {
 }
 
 bool Ka2MainView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
-  int handbook = AppUtil::GetWord(frame.Ka2ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK);
-  bool hasHandbook = handbook & Game::SCDATA_FLG_PB_OPEN;
+  int handbookFlags = AppUtil::GetWord(frame.Ka2ScriptData.FlgData, Game::SCDATA_FLG_POCKET_BOOK);
+  bool hasHandbook = handbookFlags & Game::SCDATA_FLG_PB_OPEN;
   if (!hasHandbook || Ka2State::IsPlayingBreakEffect(frame)) return false;
   auto log = [](std::string_view reason, bool value) {
     if (LogEnabled) Log::Info("{}: {}", reason, value);
   };
-  if (IsTellingTruth(frame)) {
+  if (IsReactingToTruth(frame)) {
     log("IsPlayScriptFlash", true);
     return false;
   }
@@ -115,8 +115,9 @@ bool Ka2MainView::CanShowBacklogButton(const Game::UpdateFrame& frame) {
   return frame.PbState.CanOpenLog;
 }
 
-/// From the choice of a truth in the handbook until the script waits for the player again.
-bool Ka2MainView::IsTellingTruth(const Game::UpdateFrame& frame) {
+/// Whether the story is still reacting to a clue that the player has chosen in the handbook. That ends when the script
+/// waits for the player again.
+bool Ka2MainView::IsReactingToTruth(const Game::UpdateFrame& frame) {
   constexpr int truthFlash = 200;
   if (AppUtil::IsHsScriptDataStatusTrue(frame.Ka2ScriptData.Status, Game::SCDATA_STATUS_BUTTONWAIT))
     Ka2State::HasPostedTruth = false;

@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// Decides when the second title offers its handbook and its log, and covers the picture while the script has locked
-/// the player in. The message screen's touch area lies in its contents, below all other screens.
+/// Decides when title 2 offers its handbook and its log, and covers the picture while the script has locked the player
+/// in. Ka2MessageView moves its touch area into this screen's contents, behind all other screens.
 class Ka2MainView : public BaseGameView<int> {
  public:
   FIELD(Ref<ClipAnimation>, EscapeCurtain);
@@ -23,7 +23,7 @@ class Ka2MainView : public BaseGameView<int> {
   Task CloseCurtain();
   void UpdateMainScript(const Game::UpdateFrame& frame);
   static bool CanShowBacklogButton(const Game::UpdateFrame& frame);
-  static bool IsTellingTruth(const Game::UpdateFrame& frame);
+  static bool IsReactingToTruth(const Game::UpdateFrame& frame);
   void ShowButtons(bool isMenuShown, bool isBacklogShown);
 
   bool dispEscape_ = false;

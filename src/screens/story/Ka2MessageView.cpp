@@ -13,13 +13,13 @@ REGISTER(Ka2MessageView);
 
 using enum Game::KaCtrl;
 
-/// All other screens lie above the area then, and take their touches first.
+/// Moves the touch area behind all other screens, so that they get their touches first.
 Task Ka2MessageView::MoveTouchArea() {
   co_await Until([] { return bool(GameViews::Find<Ka2MainView>()); });
   TouchArea->GetObject().SetParent(*GameViews::Find<Ka2MainView>()->Contents);
 }
 
-/// Beside an open lock or keyboard, or a thing that is shown large, a finger has nothing to read on.
+/// In the locked car, touches advance the story only while there is text: all others are meant for the puzzles.
 void Ka2MessageView::Process(int, const Game::UpdateFrame& frame) {
   Game::UpdateMessageRequest request;
   bool hasText = int(frame.Ka2Escape.Mode) == 0 || Ka2State::IsMessage(frame);

@@ -5,14 +5,14 @@
 
 namespace Kas {
 
-/// Turns touches on the story's picture into the core's controls: a tap reads on, a finger that stays skips. The core
-/// draws the text.
+/// Turns touches on the story's picture into the core's controls: a tap advances the text, a long touch skips it. The
+/// core draws the text.
 class Ka2MessageView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);
   FIELD(Ref<TouchAreaHandler>, TouchHandler);
 
-  SETTING(bool, AutoSkip, false);  // without a finger
+  SETTING(bool, AutoSkip, false);  // skips without a touch
 
  private:
   void Start() override { Run(MoveTouchArea()); }

@@ -9,7 +9,7 @@ namespace Kas {
 
 REGISTER(Ka2MoviePlayerView);
 
-/// The core has no mode for it: a movie that plays is enough.
+/// The core has no mode for movies: this screen is active while one plays.
 Ka2MovieMode Ka2MoviePlayerView::GetMode(const Game::UpdateFrame&) {
   if (!VideoManager::Instance->IfPlaying()) return mode_ == Mode::Init ? Mode::Init : Mode::End;
   return mode_ == Mode::Skip ? Mode::Skip : Mode::Main;

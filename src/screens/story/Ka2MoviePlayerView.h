@@ -8,7 +8,7 @@ namespace Kas {
 
 enum class Ka2MovieMode { Init, Main, Skip, End };
 
-/// Stands over the second title while a movie plays. A tap asks whether to skip it.
+/// Takes all taps while a movie plays in title 2. A tap asks whether to skip the movie.
 class Ka2MoviePlayerView : public BaseGameView<Ka2MovieMode> {
  public:
   FIELD(Ref<Kas::TouchAreaHandler>, TouchAreaHandler);

@@ -17,7 +17,7 @@ static bool IsSurvival(const Game::UpdateFrame& frame) { return frame.ScriptCtr.
 void Ka2SelectView::Created() {
   BaseGameView::Created();
   canvasGroup_ = Contents->Get<CanvasGroup>();
-  stair_ = Choice;
+  activeChoice_ = Choice;
   SetInputActive(false);
 }
 
@@ -28,7 +28,7 @@ void Ka2SelectView::SetInputActive(bool isActive) {
 
 // ---- the core's modes
 
-/// A core may leave a choice unfinished, or end in the middle of it.
+/// Once shown, the screen stays active until CloseLater, since a core may leave a choice at any point.
 void Ka2SelectView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto& isActive = gameViewState_.Active;
   isActive = GameSetting::TouchEnabled && (isActive || frame.ScriptCtr.SelectMode > 0);
@@ -42,7 +42,7 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
       ReleaseBacklogButton();
       break;
     case Opening:
-      Animator->SetBool("Opend", false);  // the last answers may still stand there
+      Animator->SetBool("Opend", false);  // the previous answers may still be visible
       SetInputActive(false);
       break;
     case Preparing:
@@ -53,15 +53,16 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
       SetUp(frame);
       break;
     case Choosing:
-      stair_->Open((stair_->IsYesNo() ? WaitSecondForYesNo : WaitSecond) + AnswerStair::Slack);
+      activeChoice_->EnableAfter((activeChoice_->IsYesNo() ? WaitSecondForYesNo : WaitSecond) +
+                                 AnswerList::ExtraSeconds);
       break;
     case Chosen:
       SetInputActive(false);
-      stair_->ShowAnswer(frame.ScriptCtr.SelectPos + 1);
+      activeChoice_->ShowAnswer(frame.ScriptCtr.SelectPos + 1);
       break;
     case Survival:
       reserveEnter_ = false;
-      stair_->Open(0);
+      activeChoice_->EnableAfter(0);
       HideBacklogButton();
       HideMenuButton();
       SvChoice->SetActive(true);
@@ -70,7 +71,7 @@ void Ka2SelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
 }
 
 void Ka2SelectView::ExitMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Choosing) stair_->Close();
+  if (mode == Choosing) activeChoice_->Disable();
   if (mode == Survival) SetInputActive(false);
 }
 
@@ -79,13 +80,13 @@ void Ka2SelectView::Process(int mode, const Game::UpdateFrame&) {
   if (mode == Choosing && Animator->IsInState("Idle")) Animator->SetBool("Opend", true);
   if (mode == Choosing || mode == Survival) request.Select = TakeAnswer();
   if (mode == Chosen) CloseLater();
-  if (mode == Survival && std::exchange(reserveEnter_, request.Select > 0))  // a frame after the answer
+  if (mode == Survival && std::exchange(reserveEnter_, request.Select > 0))  // confirms the answer one frame later
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
   WriteMessage(request);
 }
 
 int Ka2SelectView::TakeAnswer() {
-  auto answer = stair_->TakeAnswer();
+  auto answer = activeChoice_->TakeAnswer();
   if (!answer) return 0;
   SetInputActive(true);
   return std::max(*answer, 0);
@@ -105,7 +106,7 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
   bool isTitle = frame.Ka2HsSequence.Mode == GameKa2::Ka2HsSequence::Mode::ESequence_Type_Title;
   Choice->GetObject().SetActive(!isTitle);
   TitleChoice->GetObject().SetActive(isTitle);
-  stair_ = isTitle ? TitleChoice : Choice;
+  activeChoice_ = isTitle ? TitleChoice : Choice;
   SetButtonSprite(frame);
   bool isRaised = AppUtil::IsSpfFlgTrue(frame.Ka2ScriptData.SpfFlg, Game::SCDATA_SPF_SAIBAN_SET);
   Choice->Bottom = isRaised ? ButtonBase->GetRect().Position.Y : Bottom;
@@ -114,14 +115,15 @@ void Ka2SelectView::SetUp(const Game::UpdateFrame& frame) {
   Choice->NewColor = isSurvival ? SurvivalColor : NewColor;
   Choice->TakenColor = isSurvival ? SurvivalTakenColor : TakenColor;
   ButtonBase->ButtonImage->Color = isSurvival ? SurvivalPlateColor : PlateColor;
-  std::vector<AnswerStair::Answer> answers;
+  std::vector<AnswerList::Answer> answers;
   for (auto& [name, isTaken] : frame.ScriptCtr.Choice.Values)
     answers.push_back({AppUtil::UnicodeToString(name), isTaken});
   Animator->SetBool("Opend", true);
-  stair_->Offer(answers);
+  activeChoice_->Offer(answers);
 }
 
-/// Trials and survival have plates of their own; in the story the light on them follows the speech window's.
+/// Chooses the pictures behind the answers. Trials and survival mode have their own; in the story, their highlight
+/// changes along with the message window's.
 void Ka2SelectView::SetButtonSprite(const Game::UpdateFrame& frame) {
   auto set = [this](std::string_view normal, std::string_view flash) {
     auto get = [this](std::string_view name) { return Asset<Sprite>::Get(fmt::format("{}/{}", SpriteAtlas, name)); };

@@ -3,20 +3,20 @@
 #include "engine/animation/Animator.h"
 #include "engine/ui/CanvasGroup.h"
 #include "ui/BaseGameView.h"
-#include "ui/widgets/AnswerStair.h"
+#include "ui/widgets/AnswerList.h"
 
 namespace Kas {
 
-/// The second title's choices: a stair of answers, of which the player taps one.
+/// The answers that title 2's story offers, arranged like stairs. The player taps one of them.
 class Ka2SelectView : public BaseGameView<int> {
  public:
-  FIELD(std::string, SpriteAtlas);  // the skins of the answers lie in this picture
-  FIELD(Ref<AnswerStair>, Choice);
-  FIELD(Ref<AnswerStair>, TitleChoice);  // the title's menu, beside its picture
-  FIELD(Ref<Object>, SvChoice);          // what survival shows over the others
-  FIELD(Ref<ChoiceButton>, ButtonBase);  // with the pool that makes the answers
-  FIELD(Ref<Kas::Animator>, Animator);   // takes "Opend"; it is "Idle" while closed
-  FIELD(float, Bottom);  // of the stair in the story; in trials it stands where the template has its answers
+  FIELD(std::string, SpriteAtlas);  // the atlas with the answers' backgrounds
+  FIELD(Ref<AnswerList>, Choice);
+  FIELD(Ref<AnswerList>, TitleChoice);   // the menu of the title page, next to its picture
+  FIELD(Ref<Object>, SvChoice);          // a bar above the answers in survival mode
+  FIELD(Ref<ChoiceButton>, ButtonBase);  // the row that is copied for each answer; holds the pool
+  FIELD(Ref<Kas::Animator>, Animator);   // has the flag "Opend"; its state is "Idle" while closed
+  FIELD(float, Bottom);  // lower end of the answers in the story; in trials, the position of ButtonBase counts
   FIELD(float, SurvivalGap);
   FIELD(Color, PlateColor);
   FIELD(Color, NewColor);
@@ -29,7 +29,7 @@ class Ka2SelectView : public BaseGameView<int> {
   SETTING(float, WaitSecond, 0.7f);
   SETTING(float, WaitSecondForYesNo, 0.2f);
 
-  METHOD(OnButtonClick, Object& button) { stair_->Take(button); }
+  METHOD(OnButtonClick, Object& button) { activeChoice_->SetAnswer(button); }
 
  private:
   enum Mode {
@@ -58,8 +58,8 @@ class Ka2SelectView : public BaseGameView<int> {
   int TakeAnswer();  // 0: none
 
   Ref<CanvasGroup> canvasGroup_;
-  Ref<AnswerStair> stair_;  // the one that is offered
-  bool reserveEnter_ = false;
+  Ref<AnswerList> activeChoice_;  // Choice or TitleChoice, whichever is in use
+  bool reserveEnter_ = false;     // an answer was chosen in the last frame
 };
 
 }  // namespace Kas

@@ -15,7 +15,7 @@ REGISTER(Ka2TansakuView);
 
 using enum Game::KaCtrl;
 
-enum { LooksAround = 1, Leaves = 4, Concentrates = 6 };
+enum { LookingAround = 1, Leaving = 4, Concentrating = 6 };
 
 void Ka2TansakuView::Created() {
   BaseGameView::Created();
@@ -44,7 +44,7 @@ void Ka2TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
                           AppUtil::IsSpfFlgTrue(flags, Game::SCDATA_SPF_SEARCH) && state.Initialized &&
                           frame.ScriptCtr.MenuState == noMenu && int(frame.ScriptCtr.Ka2MenuState) <= 0;
   EscapeUi->SetActive(gameViewState_.Active && escapeMode_);
-  if (!gameViewState_.Active || isSpeaking_) Touch->StopObserving();  // the words would lie under the names
+  if (!gameViewState_.Active || isSpeaking_) Touch->StopObserving();  // the names would cover the spoken text
 }
 
 void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
@@ -53,25 +53,25 @@ void Ka2TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
   Touch->Camera->Speed = Speed;
   Touch->EdgeMargin = EdgeMargin;
   sync_ = frame.Ka2Tansaku.TansakuState.Sync;
-  FollowSync();
+  ApplySync();
   mode == Corridor ? WalkAlong(frame) : LookAround(frame);
   ShareTouches(frame);
-  Touch->Camera->Tell();
-  if (!isSpeaking_ && !(mode == Room && sync_ == Concentrates)) Pick();
+  Touch->Camera->SendDrag();
+  if (!isSpeaking_ && !(mode == Room && sync_ == Concentrating)) Pick();
 }
 
-/// Who is locked in touches the room alone, unless somebody speaks.
+/// Also passes touches of the room to the message window, except in the locked car while nobody speaks.
 void Ka2TansakuView::ShareTouches(const Game::UpdateFrame& frame) {
-  bool isAlone = escapeMode_ && !Ka2State::IsMessage(frame);
+  bool isPuzzle = escapeMode_ && !Ka2State::IsMessage(frame);
   auto messages = GameViews::Find<Ka2MessageView>();
-  Touch->ShareTouches(messages && !isAlone ? messages->TouchArea : Ref<TouchArea>());
+  Touch->ShareTouches(messages && !isPuzzle ? messages->TouchArea : Ref<TouchArea>());
 }
 
-void Ka2TansakuView::FollowSync() {
-  areContentsShown_ = sync_ == LooksAround;
-  if (sync_ == LooksAround) ShowMenuButton();
-  if (sync_ == Leaves || sync_ == Concentrates) HideMenuButton();
-  if (sync_ == LooksAround || sync_ == Leaves) HideBacklogButton();
+void Ka2TansakuView::ApplySync() {
+  areContentsShown_ = sync_ == LookingAround;
+  if (sync_ == LookingAround) ShowMenuButton();
+  if (sync_ == Leaving || sync_ == Concentrating) HideMenuButton();
+  if (sync_ == LookingAround || sync_ == Leaving) HideBacklogButton();
 }
 
 void Ka2TansakuView::WalkAlong(const Game::UpdateFrame& frame) {
@@ -83,9 +83,10 @@ void Ka2TansakuView::WalkAlong(const Game::UpdateFrame& frame) {
   Touch->Walk();
 }
 
-/// When the core begins to concentrate, the eye opens once while all else is gone.
+/// When the core begins to concentrate on something, the button for looking closely plays its animation once, while
+/// everything else is hidden.
 void Ka2TansakuView::LookAround(const Game::UpdateFrame& frame) {
-  bool isConcentrating = sync_ == Concentrates, isObserving = Touch->IsObserving();
+  bool isConcentrating = sync_ == Concentrating, isObserving = Touch->IsObserving();
   Exit->SetActive(!isObserving && !isConcentrating && !(escapeMode_ && frame.Ka2Escape.IsCenter));
   Observation->SetActive(!isObserving && !escapeMode_);
   if (!isConcentrating) state_ = 0;
@@ -94,19 +95,19 @@ void Ka2TansakuView::LookAround(const Game::UpdateFrame& frame) {
   Touch->CheckLongPress(!isConcentrating && !escapeMode_);
 }
 
-/// The core decides also about taps on nothing.
+/// Taps that hit nothing are sent, too: the core decides what happens.
 void Ka2TansakuView::Pick() {
   auto point = Touch->TakeTap();
   if (!point || !CameraManager::HasInstance()) return;
   auto hit = CameraManager::Instance->HitCheck(point->X, point->Y);
   Log(fmt::format("hit check result type:{}, no:{}", hit.Type, hit.Number));
-  constexpr double untilNext = 1.1;
-  Touch->Block(untilNext);
+  constexpr double blockSeconds = 1.1;
+  Touch->Block(blockSeconds);
   Touch->Select(-1, AppUtil::ColorToIntAbgr(hit.Color));
 }
 
 void Ka2TansakuView::OnObservationClick() {
-  if (escapeMode_ || sync_ == Concentrates) return;
+  if (escapeMode_ || sync_ == Concentrating) return;
   CoreFrame::PushKeyControl(CtrlObservingEye);
   CoreFrame::PushKeyControl(CtrlShowMap);
 }

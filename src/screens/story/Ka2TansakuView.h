@@ -9,13 +9,13 @@ namespace Kas {
 class Ka2TansakuView : public BaseGameView<int> {
  public:
   FIELD(Ref<RoomTouch>, Touch);
-  FIELD(Ref<Object>, Buttons);      // which give way to whoever speaks
-  FIELD(Ref<Object>, Observation);  // lifts the lamp
+  FIELD(Ref<Object>, Buttons);      // hidden while somebody speaks
+  FIELD(Ref<Object>, Observation);  // the button for looking closely: Marit lifts her lamp
   FIELD(Ref<ClipAnimation>, ObservationAnimation);
   FIELD(Ref<Object>, Map);
   FIELD(Ref<Object>, Exit);
   FIELD(Ref<Object>, MovePad);
-  FIELD(Ref<Object>, EscapeUi);  // while she is locked in
+  FIELD(Ref<Object>, EscapeUi);  // shown while she is locked in
 
   SETTING(bool, LogEnabled, true);
   SETTING(float, Speed, 0.5f);      // of the camera
@@ -28,7 +28,7 @@ class Ka2TansakuView : public BaseGameView<int> {
   void Created() override;
   bool IsInRoom() const { return mode_ == Room; }
   void DisableShootTime() { Touch->Block(); }
-  /// For the debug menu.
+  /// Makes the buttons invisible, for the debug menu.
   void DebugHideAllUI();
 
  private:
@@ -41,12 +41,12 @@ class Ka2TansakuView : public BaseGameView<int> {
   bool AreContentsShown() const override { return gameViewState_.Active && areContentsShown_; }
 
   void ShareTouches(const Game::UpdateFrame& frame);
-  void FollowSync();
+  void ApplySync();
   void WalkAlong(const Game::UpdateFrame& frame);
   void LookAround(const Game::UpdateFrame& frame);
   void Pick();
 
-  int sync_ = 0;  // what the core does with the room
+  int sync_ = 0;  // whether the player looks around, leaves or concentrates, as the core numbers it
   bool escapeMode_ = false, isSpeaking_ = false, areContentsShown_ = false;
 };
 

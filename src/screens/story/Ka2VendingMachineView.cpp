@@ -24,13 +24,13 @@ void Ka2VendingMachineView::BeforeProcess(const Game::UpdateFrame&) {
 
 void Ka2VendingMachineView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
   switch (mode) {
-    case Mode::EVendingStateLoading:  // the core may have left from anywhere last time
+    case Mode::EVendingStateLoading:  // the last visit may have ended in any mode
       gameViewState_.AppBrowserState = {};
       MomentPlayable->GetObject().SetActive(false);
       CanvasGroup->Alpha = 1;
       Menu->OnAnimationEndOfClose();
       Menu->GetObject().Get<Kas::CanvasGroup>()->Alpha = 0;
-      return List(frame.Ka2AdvVending.Items);
+      return ListItems(frame.Ka2AdvVending.Items);
     case Mode::EVendingStateFrameIn:
       return Menu->PlayOpen();
     case Mode::EVendingStateMain:
@@ -58,12 +58,12 @@ void Ka2VendingMachineView::EnterMode(Mode mode, const Game::UpdateFrame& frame)
 
 void Ka2VendingMachineView::Process(Mode mode, const Game::UpdateFrame& frame) {
   GrumboMedal->Text = std::to_string(frame.Ka2Savedata.PomelifData.GrumboMedal);
-  CanvasGroup->Interactable = mode == Mode::EVendingStateMain;  // else a question lies above it
+  CanvasGroup->Interactable = mode == Mode::EVendingStateMain;  // otherwise a question covers it
   OkButton->Interactable = Menu->PlayOpenComplated && mode != Mode::EVendingStateFrameOut;
   if (mode == Mode::EVendingStateMain) WriteMessage(GameKa2::Ka2UpdateAdvVendingRequest{.Select = Menu->SelectId});
 }
 
-void Ka2VendingMachineView::List(const std::vector<GameKa2::Ka2GalleryItem>& items) {
+void Ka2VendingMachineView::ListItems(const std::vector<GameKa2::Ka2GalleryItem>& items) {
   std::vector<MenuItemData> rows;
   itemIds_.clear();
   for (auto& item : items) {
@@ -77,13 +77,13 @@ void Ka2VendingMachineView::List(const std::vector<GameKa2::Ka2GalleryItem>& ite
   Menu->CreateItemObjects(rows);
 }
 
-// ---- what came out
+// ---- the gift that was bought
 
 void Ka2VendingMachineView::ShowMoment() {
   ItemImage->GetObject().SetActive(false);
   MomentPlayable->GetObject().SetActive(true);
   MomentPlayable->Play("Open");
-  EventSystem::BeginAt(MomentPlayable->GetObject().GetBelow<Button>()->GetObject());
+  EventSystem::OfferFocus(MomentPlayable->GetObject().GetInChildren<Button>()->GetObject());
   auto name = fmt::format("ka2/data/all/cg/present/present_ico_{:03}", AppUtil::GetWord(itemIds_, Menu->SelectId));
   ResourceCache::Load<Sprite>(name)
       .Then([self = Ref(*this)](const RcObject<Sprite>& picture) {

@@ -7,15 +7,15 @@
 
 namespace Kas {
 
-/// The machine on the platform: what it has, what it costs, and a moment for what came out.
+/// Title 2's vending machine: a list of gifts with prices and, after buying, a moment that shows the gift.
 class Ka2VendingMachineView : public CoreModeView<&Game::UpdateFrame::Ka2AdvVending> {
  public:
   FIELD(Ref<Ka2GalleryMenu>, Menu);
   FIELD(Ref<Button>, OkButton);
   FIELD(Ref<Label>, GrumboMedal);             // how many tokens the player has
-  FIELD(Ref<Kas::CanvasGroup>, CanvasGroup);  // of all but the moment
+  FIELD(Ref<Kas::CanvasGroup>, CanvasGroup);  // holds everything except the moment
   FIELD(Ref<Image>, ItemImage);
-  FIELD(Ref<UIPlayable>, MomentPlayable);  // an object that is off outside that moment
+  FIELD(Ref<UIPlayable>, MomentPlayable);  // plays the moment; its object is inactive otherwise
 
   SETTING(bool, LogEnabled, false);
 
@@ -27,11 +27,11 @@ class Ka2VendingMachineView : public CoreModeView<&Game::UpdateFrame::Ka2AdvVend
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
 
-  void List(const std::vector<GameKa2::Ka2GalleryItem>& items);
+  void ListItems(const std::vector<GameKa2::Ka2GalleryItem>& items);
   void ShowMoment();
   void CloseMoment();
 
-  std::vector<int> itemIds_;  // of the presents, by their rows' ids
+  std::vector<int> itemIds_;  // the gifts' item numbers, indexed by their rows' ids
   RcObject<Sprite> picture_;
 };
 

@@ -34,7 +34,7 @@ void Ka2WorldMapView::EnterMode(ScrMode mode, const Game::UpdateFrame&) {
 
 void Ka2WorldMapView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = mode_ != ScrMode::ScrNon && int(frame.ScriptCtr.Ka2MenuState) == 0;
-  if (!gameViewState_.Active) prevPushed_ = false;  // whoever lets go below the menu doesn't tap
+  if (!gameViewState_.Active) prevPushed_ = false;  // lifting the finger while the menu is open isn't a tap
 }
 
 void Ka2WorldMapView::Process(ScrMode, const Game::UpdateFrame& frame) {
@@ -44,22 +44,22 @@ void Ka2WorldMapView::Process(ScrMode, const Game::UpdateFrame& frame) {
   ShowStop(frame.Ka2Tansaku.TansakuState);
 }
 
-/// A finger pulls the car along; a tap near the middle, where it stands, gets off. The core learns where any tap was:
-/// it may have drawn a stop there.
+/// Moves the car by dragging. A tap near the middle, where the car is, makes Marit get off. The core is sent the
+/// position of every tap, since it may have drawn a stop there.
 void Ka2WorldMapView::Steer() {
-  constexpr float pull = 0.0125f, runs = 2, nearMiddle = 300, still = 20;
-  auto way = TouchArea->CurrentPosition - TouchArea->StartPosition;
+  constexpr float stickPerUnit = 0.0125f, runThreshold = 2, carRadius = 300, tapRadius = 20;
+  auto offset = TouchArea->CurrentPosition - TouchArea->StartPosition;
   bool isPushed = TouchArea->IsPushed();
   if (isPushed) {
     auto& request = *CoreFrame::UpdateFrameRequest;
-    request.LstickX = std::clamp(way.X * pull, -1.f, 1.f);
-    request.LstickY = std::clamp(way.Y * pull, -1.f, 1.f);
-    if (std::abs(way.X * pull) > runs) CoreFrame::PushKeyControl(CtrlRun);
+    request.LstickX = std::clamp(offset.X * stickPerUnit, -1.f, 1.f);
+    request.LstickY = std::clamp(offset.Y * stickPerUnit, -1.f, 1.f);
+    if (std::abs(offset.X * stickPerUnit) > runThreshold) CoreFrame::PushKeyControl(CtrlRun);
   } else if (prevPushed_) {
-    auto place = TouchArea->CurrentPosition;
-    bool isTap = std::hypot(way.X, way.Y) < still;
-    if (isTap) CoreFrame::SendClickPosition(place.X, place.Y, true);
-    if (isTap && std::hypot(place.X, place.Y) < nearMiddle) CoreFrame::PushKeyControl(CtrlMenuEnter);
+    auto position = TouchArea->CurrentPosition;
+    bool isTap = std::hypot(offset.X, offset.Y) < tapRadius;
+    if (isTap) CoreFrame::SendClickPosition(position.X, position.Y, true);
+    if (isTap && std::hypot(position.X, position.Y) < carRadius) CoreFrame::PushKeyControl(CtrlMenuEnter);
   }
   prevPushed_ = isPushed;
 }
@@ -75,7 +75,7 @@ void Ka2WorldMapView::ShowStop(const State& state) {
 }
 
 Tween Ka2WorldMapView::Fade(CanvasGroup& group, float alpha, double seconds) {
-  return Tween::Run(*this, group.Alpha, alpha, seconds, [group = Ref(group)](float now) { group->Alpha = now; });
+  return Tween::Run(*this, group.Alpha, alpha, seconds, [group = Ref(group)](float value) { group->Alpha = value; });
 }
 
 void Ka2WorldMapView::OnGoButtonClick() { CoreFrame::PushKeyControl(CtrlMenuEnter); }

@@ -10,11 +10,11 @@ namespace Kas {
 /// Title 2's hill, along which Marit rides from stop to stop. The core draws it and moves the car.
 class Ka2WorldMapView : public BaseGameView<enum GameKa2::Ka2HsTansaku::ScrMode> {
  public:
-  FIELD(Ref<CanvasGroup>, Fading);              // all that is here
+  FIELD(Ref<CanvasGroup>, Fading);              // everything on this screen
   FIELD(Ref<Kas::TouchAreaSingle>, TouchArea);  // over the picture
-  FIELD(Ref<CanvasGroup>, GoButton);            // there while the car stands at a stop
+  FIELD(Ref<CanvasGroup>, GoButton);            // visible while the car is at a stop
   FIELD(Ref<Image>, GoPicture);
-  FIELD(std::vector<Asset<Sprite>>, ButtonSprites);  // its pictures, by the kind of the stop's name
+  FIELD(std::vector<Asset<Sprite>>, ButtonSprites);  // the pictures for GoPicture, by the core's NameType
 
   SETTING(bool, LogEnabled, false);
 

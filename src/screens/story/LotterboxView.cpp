@@ -22,7 +22,7 @@ void LotterboxView::EnterMode(int mode, const Game::UpdateFrame&) {
 
 void LotterboxView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = mode_ != Closed;
-  bet_.Follow(TouchAreaBet->Pushed);
+  betPress_.Update(TouchAreaBet->Pushed);
 }
 
 void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
@@ -33,7 +33,7 @@ void LotterboxView::Process(int mode, const Game::UpdateFrame& frame) {
     return;
   }
   ShowMenuButton();
-  if (bet_.WasShort() || bet_.IsLong()) CoreFrame::PushKeyControl(CtrlMenuDown);
+  if (betPress_.WasShort() || betPress_.IsLong()) CoreFrame::PushKeyControl(CtrlMenuDown);
 }
 
 void LotterboxView::OnButtonPlay() { CoreFrame::PushKeyControl(CtrlMenuEnter); }

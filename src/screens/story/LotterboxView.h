@@ -6,7 +6,8 @@
 
 namespace Kas {
 
-/// Title 1's prize machine: the stake, the cord, and the way out. The core draws it, and what comes out of it.
+/// The controls of title 1's prize machine: for the stake, for the cord, and for leaving. The core draws the machine
+/// and its prizes.
 class LotterboxView : public CoreModeView<&Game::UpdateFrame::Lotterbox> {
  public:
   FIELD(Ref<TouchArea>, TouchAreaBet);
@@ -27,7 +28,7 @@ class LotterboxView : public CoreModeView<&Game::UpdateFrame::Lotterbox> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
 
-  LongPress bet_{0.2};  // one for a short press, or one in each frame
+  LongPress betPress_{0.2};  // a short press bets once, a long one again in every frame
 };
 
 }  // namespace Kas

@@ -14,11 +14,11 @@ void MapCurtainView::EnterMode(int mode, const Game::UpdateFrame&) {
 }
 
 void MapCurtainView::Process(int, const Game::UpdateFrame&) {
-  constexpr int black = 180, fading = 60;
-  float part = std::clamp(float(++frames_ - black) / fading, 0.f, 1.f);
-  CurtainImage->Color.A = 1 - part;
-  CurtainImage->GetRect().Scale = {1 + part, 1 + part};
-  if (part == 1) gameViewState_.Active = false;
+  constexpr int blackFrames = 180, fadeFrames = 60;
+  float progress = std::clamp(float(++frames_ - blackFrames) / fadeFrames, 0.f, 1.f);
+  CurtainImage->Color.A = 1 - progress;
+  CurtainImage->GetRect().Scale = {1 + progress, 1 + progress};
+  if (progress == 1) gameViewState_.Active = false;
 }
 
 }  // namespace Kas

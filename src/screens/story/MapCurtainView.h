@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Keeps the picture black while a room is being set up, and then opens on it. It counts the core's frames.
+/// Keeps the picture black while a room is being set up, and then reveals it. It counts time in the core's frames.
 class MapCurtainView : public BaseGameView<int> {
  public:
   FIELD(Ref<Image>, CurtainImage);

@@ -14,10 +14,10 @@ REGISTER(MessageView);
 
 using namespace Ka1State;
 
-static constexpr int autoIconCounter = 2;  // of the core's animations
+static constexpr int autoIconCounter = 2;  // index in the core's list of animations
 
-/// Rooms and games take touches everywhere, also while somebody speaks there. Only the book and what follows it lie
-/// above these buttons.
+/// Moves the buttons Skip and Auto in front of rooms and games, which take touches everywhere, even while somebody
+/// speaks. Only the handbook and the screens after it stay in front of them.
 Task MessageView::LiftButtons() {
   co_await Until([] { return bool(GameViews::Find<PocketbookView>()); });
   auto& buttons = AutoIconController->GetObject();
@@ -62,8 +62,8 @@ void MessageView::SetAutoIcon(const Game::UpdateFrame& frame) {
   if (time == 0 || time == 2) IconAuto->SetSprite("ButtonDesignIcnAuto000");
   if (time == 1 || time == 3) IconAuto->SetSprite("ButtonDesignIcnAuto001");
   if (time == 4 || time == 5) IconAuto->SetSprite("ButtonDesignIcnAuto002");
-  bool isThere = AppUtil::GetWord(frame.ScriptCtr.FlashAnimCtr, autoIconCounter) > 0;
-  AutoIconController->SetInteger("State", isThere ? 1 + IsAuto(frame) : 0);
+  bool hasIcon = AppUtil::GetWord(frame.ScriptCtr.FlashAnimCtr, autoIconCounter) > 0;
+  AutoIconController->SetInteger("State", hasIcon ? 1 + IsAuto(frame) : 0);
 }
 
 }  // namespace Kas

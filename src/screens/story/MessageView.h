@@ -7,17 +7,17 @@
 
 namespace Kas {
 
-/// What the player touches on the story's message window, which the core draws: a tap reads on, a long touch skips.
+/// The touch controls for the core's message window: a tap advances the text, a long touch skips it.
 class MessageView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchAreaHandler>, TouchAreaHandler);
   FIELD(Ref<UiImage>, IconAuto);
-  FIELD(Ref<Animator>, AutoIconController);  // "State" 0 hides Skip and Auto; in 2 the story reads on by itself
+  FIELD(Ref<Animator>, AutoIconController);  // "State": 0 hides Skip and Auto, 1 shows them, 2 is for auto mode
 
   SETTING(bool, AutoSkip, false);
   SETTING(bool, ForceShowBacklogButton, false);
 
-  bool IsActive = false;  // a window is open, and no menu
+  bool IsActive = false;  // a message window is open, but no menu
 
  private:
   void Start() override { Run(LiftButtons()); }

@@ -9,7 +9,7 @@ namespace Kas {
 
 REGISTER(MoviePlayerView);
 
-/// The core has no mode for it: a movie that plays is enough.
+/// The core has no mode for movies: this screen is active while one plays.
 int MoviePlayerView::GetMode(const Game::UpdateFrame&) {
   if (!VideoManager::IsPlaying()) return Idle;
   return mode_ == Idle ? Playing : mode_;

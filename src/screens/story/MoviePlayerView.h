@@ -6,11 +6,11 @@
 
 namespace Kas {
 
-/// Stands over the game while a movie plays. A tap skips it; once the story has begun, only after a question.
+/// Takes all taps while a movie plays. A tap skips the movie. Once the story has begun, the player is asked first.
 class MoviePlayerView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);
-  SETTING(bool, SkipOpening, false);  // movies before the story begins
+  SETTING(bool, SkipOpening, false);  // skips all movies that play before the story begins
 
  private:
   enum Mode { Idle, Playing, Skipped };

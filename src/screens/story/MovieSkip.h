@@ -6,10 +6,11 @@
 
 namespace Kas {
 
-/// A view's question whether to skip the movie, which stands still meanwhile.
+/// The question whether to skip a movie, which is paused until the player answers.
 class MovieSkip {
  public:
-  /// `skipped` runs once the core was told to skip; else the movie goes on.
+  /// Asks the question. If the answer is yes, the core is requested to skip the movie, and `skipped` is called.
+  /// Otherwise the movie continues.
   void Ask(Component& view, std::function<void()> skipped);
   bool IsAsking() const { return isAsking_; }
 

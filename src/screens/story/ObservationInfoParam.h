@@ -7,18 +7,18 @@
 
 namespace Kas {
 
-/// A thing or a person that was found by looking closely: the mark on it, or its name in the list beside it. A line
-/// leads from the mark to the name.
+/// Something that was found by looking closely, a thing or a person: either the mark on it, or its name in the list
+/// next to it. A line leads from the mark to the name.
 class ObservationInfoParam : public Component {
  public:
   enum Kind { RightUp, RightDown, LeftDown, LeftUp };  // where the line leads
 
   FIELD(Ref<ClipAnimation>, Anim);   // "ObservationRightUpOpen" and so on
-  FIELD(Ref<Image>, Name, None);     // a plate
-  FIELD(std::string, Names, "");     // an atlas of plates, if the content brings it: "CommonName007"
-  FIELD(Asset<Sprite>, Sign, None);  // for what has none
+  FIELD(Ref<Image>, Name, None);     // a picture of the name
+  FIELD(std::string, Names, "");     // the atlas with these pictures, such as "CommonName007"; it can be missing
+  FIELD(Asset<Sprite>, Sign, None);  // shown if there is no such picture
   FIELD(Ref<Rect>, LineObj, None);
-  FIELD(Ref<Object>, Lit, None);  // while the name is chosen
+  FIELD(Ref<Object>, Lit, None);  // shown while the name is highlighted
 
   Game::SuperObservationInfoList::SuperObservationInfo Info;
 

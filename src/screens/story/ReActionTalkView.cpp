@@ -24,13 +24,13 @@ void ReActionTalkView::ExitMode(int mode, const Game::UpdateFrame&) {
   if (mode != Choosing) return;
   gameViewState_.Active = false;
   ShowBacklogButton();
-  Stair->Close();
-  Stair->ShowAnswer();
+  Choice->Disable();
+  Choice->ShowAnswer();
 }
 
 void ReActionTalkView::EnterMode(int mode, const Game::UpdateFrame&) {
   isOffered_ = false;
-  if (mode == Hidden) Stair->Clear();
+  if (mode == Hidden) Choice->Clear();
 }
 
 void ReActionTalkView::BeforeProcess(const Game::UpdateFrame& frame) {
@@ -39,12 +39,12 @@ void ReActionTalkView::BeforeProcess(const Game::UpdateFrame& frame) {
     ShowBacklogButton();
   }
   if (mode_ == Choosing) Choose(frame);
-  if (mode_ == Closing && !Stair->IsShowingAnswer()) Animator->SetBool("Opend", false);
+  if (mode_ == Closing && !Choice->IsShowingAnswer()) Animator->SetBool("Opend", false);
 }
 
 void ReActionTalkView::Choose(const Game::UpdateFrame& frame) {
   if (!isOffered_) return Offer(frame);
-  if (auto answer = Stair->TakeAnswer()) WriteMessage(Game::UpdateMessageRequest{.Selected = *answer});
+  if (auto answer = Choice->TakeAnswer()) WriteMessage(Game::UpdateMessageRequest{.Selected = *answer});
 }
 
 void ReActionTalkView::Offer(const Game::UpdateFrame& frame) {
@@ -52,22 +52,22 @@ void ReActionTalkView::Offer(const Game::UpdateFrame& frame) {
   Contents->SetActive(true);  // before its rows are measured
   HideBacklogButton();
   auto& taken = frame.ScriptData.ReActionSelected;
-  std::vector<AnswerStair::Answer> remarks;
+  std::vector<AnswerList::Answer> remarks;
   for (auto& value : frame.ScriptData.ReactionTalkValues) {
     auto text = value.Name;
     std::erase_if(text, [](int unit) { return unit == u'【' || unit == u'】' || unit == '[' || unit == ']'; });
     remarks.push_back({AppUtil::UnicodeToString(text), remarks.size() < taken.size() && taken[remarks.size()]});
   }
-  int screen = CamScaler::CurrentScreenInfo ? CamScaler::CurrentScreenInfo->UiFullWidth : 1920;
-  Stair->MaxWidth = float(screen / 2) - Stair->Indent;
+  int screenWidth = CamScaler::CurrentScreenInfo ? CamScaler::CurrentScreenInfo->UiFullWidth : 1920;
+  Choice->MaxWidth = float(screenWidth / 2) - Choice->Indent;
   Animator->SetBool("Opend", true);
-  Stair->Offer(remarks);
-  Stair->Open(SelectView::WaitSecond);
+  Choice->Offer(remarks);
+  Choice->EnableAfter(SelectView::WaitSecond);
 }
 
 void ReActionTalkView::OnSelectButtonClick(Object& button) {
-  Stair->Take(button);
-  Stair->ShowAnswer();
+  Choice->SetAnswer(button);
+  Choice->ShowAnswer();
 }
 
 }  // namespace Kas

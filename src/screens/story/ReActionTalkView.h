@@ -2,25 +2,25 @@
 
 #include "engine/animation/Animator.h"
 #include "ui/BaseGameView.h"
-#include "ui/widgets/AnswerStair.h"
+#include "ui/widgets/AnswerList.h"
 
 namespace Kas {
 
 /// The list of remarks that the player can react to, within an open message window.
 class ReActionTalkView : public BaseGameView<int> {
  public:
-  FIELD(Ref<AnswerStair>, Stair);
+  FIELD(Ref<AnswerList>, Choice);
   FIELD(Ref<Kas::Animator>, Animator);
 
   SETTING(bool, LogEnabled, true);
 
   METHOD(OnSelectButtonClick, Object& button);
 
-  /// Stays as it is while no window is open, for as long as the core has remarks.
+  /// While no message window is open, the list ignores frames and stays as it is, until the core has no more remarks.
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  private:
-  enum Mode { Hidden = 0, Choosing = 1, Closing = 2 };  // as the core counts
+  enum Mode { Hidden = 0, Choosing = 1, Closing = 2 };  // the core's numbers
 
   int GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
@@ -31,7 +31,7 @@ class ReActionTalkView : public BaseGameView<int> {
   void Offer(const Game::UpdateFrame& frame);
   void Choose(const Game::UpdateFrame& frame);
 
-  bool areContentsShown_ = false;  // until all remarks are through
+  bool areContentsShown_ = false;  // stays true until the core has no more remarks
   bool isOffered_ = false;
 };
 

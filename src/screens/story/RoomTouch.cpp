@@ -22,41 +22,41 @@ static float GetDistance(Vector2 a, Vector2 b) { return std::hypot(a.X - b.X, a.
 void RoomTouch::Start() {
   ShowFilter(0);
   Widget->SetActive(false);
-  right_ = Right->Position.X;
-  left_ = Left->Position.X;
+  rightX_ = Right->Position.X;
+  leftX_ = Left->Position.X;
 }
 
 void RoomTouch::Disabled() { StopObserving(); }
 
-/// A single finger belongs to the stick while it is there.
+/// While the stick is held, the camera needs a second finger.
 void RoomTouch::Update() { CameraPad->NowJoyStickVisible = Stick->IsDragged(); }
 
 void RoomTouch::Walk() {
   Game::InputPadData pad;
   if (Stick->IsDragged()) {
-    auto way = Stick->GetDirection();
+    auto direction = Stick->GetDirection();
     constexpr float running = 2.25f, walking = 1.5f;
-    float factor = std::hypot(way.X, way.Y) >= 0.95f ? running : walking;
-    pad = {.LeftPadAxisX = way.X * factor, .LeftPadAxisY = -way.Y * factor};
+    float factor = std::hypot(direction.X, direction.Y) >= 0.95f ? running : walking;
+    pad = {.LeftPadAxisX = direction.X * factor, .LeftPadAxisY = -direction.Y * factor};
   }
   WriteMessage(pad);
 }
 
 // ---- picking
 
-/// Only the first finger's count. One that has rested long enough since the last frame looks closely.
+/// Only taps of the first finger count. If the press has become long since the last frame, it looks closely instead.
 void RoomTouch::OnTap() {
-  constexpr double longest = 0.5;
-  constexpr float furthest = 50;
+  constexpr double maxSeconds = 0.5;
+  constexpr float maxDistance = 50;
   auto& event = EventTrigger::GetEvent();
-  float way = GetDistance(event.GetWorldPosition(), UiSpace::FromScreen(event.PressPosition));
-  if (event.PointerId != 0 || way >= furthest || Time::Game <= blockedUntil_) return;
-  if (CameraPad->GetPushDuration() >= longest) {
+  float distance = GetDistance(event.GetWorldPosition(), UiSpace::FromScreen(event.PressPosition));
+  if (event.PointerId != 0 || distance >= maxDistance || Time::Game <= blockedUntil_) return;
+  if (CameraPad->GetPushDuration() >= maxSeconds) {
     if (Filter->GetObject().IsActive() && !isObserving_) Observe();
     return;
   }
   tap_ = {event.Position.X / float(Screen::Width), event.Position.Y / float(Screen::Height)};
-  isTapped_.Happen();
+  isTapped_.Trigger();
 }
 
 std::optional<Vector2> RoomTouch::TakeTap() {
@@ -66,8 +66,8 @@ std::optional<Vector2> RoomTouch::TakeTap() {
 }
 
 void RoomTouch::Select(int id, std::optional<int> color) {
-  color_ = color.value_or(color_);
-  WriteMessage(Game::SelectedModelRequest{.Id = id, .Color = color_});
+  pickedColor_ = color.value_or(pickedColor_);
+  WriteMessage(Game::SelectedModelRequest{.Id = id, .Color = pickedColor_});
   StopObserving();
 }
 
@@ -78,33 +78,33 @@ void RoomTouch::ShowFilter(double alpha) {
   Filter->GetObject().SetActive(alpha > 0);
 }
 
-/// Who wanders off has to press anew.
+/// If the finger has moved too far, it has to press again.
 void RoomTouch::CheckLongPress(bool isAllowed) {
-  constexpr double shown = 0.2, full = 0.5;
-  constexpr float furthest = 20;
+  constexpr double fadeStart = 0.2, fadeEnd = 0.5;
+  constexpr float maxDistance = 20;
   if (isObserving_) return;
-  bool isStill = GetDistance(CameraPad->DragDelta, {}) <= furthest;
-  if (!isStill || !isAllowed || Time::Game <= blockedUntil_) spentPress_ = CameraPad->GetPushStartAt();
-  if (!CameraPad->Pushed || CameraPad->GetPushStartAt() == spentPress_) return ShowFilter(0);
+  bool isStill = GetDistance(CameraPad->DragDelta, {}) <= maxDistance;
+  if (!isStill || !isAllowed || Time::Game <= blockedUntil_) expiredPress_ = CameraPad->GetPushStartAt();
+  if (!CameraPad->Pushed || CameraPad->GetPushStartAt() == expiredPress_) return ShowFilter(0);
   double held = CameraPad->GetPushDuration();
   Filter->GetRect().Position = CameraPad->StartPosition;
-  ShowFilter(std::clamp((held - shown) / (full - shown), 0., 1.));
-  if (held > full) Observe();
+  ShowFilter(std::clamp((held - fadeStart) / (fadeEnd - fadeStart), 0., 1.));
+  if (held > fadeEnd) Observe();
 }
 
-/// Whoever goes on by keys or a pad chooses among the names, or goes back from there.
+/// Starts looking closely. With keys or pad, the player can now choose one of the names, or go back.
 void RoomTouch::Observe() {
   isObserving_ = true;
   ShowFilter(1);
-  observed_ = Filter->GetRect().Position;
-  spentPress_ = CameraPad->GetPushStartAt();
+  observedPosition_ = Filter->GetRect().Position;
+  expiredPress_ = CameraPad->GetPushStartAt();
   Camera->Stop();
   Widget->SetActive(true);
-  ButtonRoot->Position = {observed_.X, 0};
+  ButtonRoot->Position = {observedPosition_.X, 0};
   AppBrowser::GetStatByTopLevel().ShowMenuButton = false;
   WriteMessage(Game::SuperObservationRequest{.Enter = true});
   AppUtil::PlaySonnarSe();
-  if (Cancel) EventSystem::BeginAt(Cancel);
+  if (Cancel) EventSystem::OfferFocus(Cancel);
   if (ScreenLocker::HasInstance()) backKey_ = ScreenLocker::PushBackKeyHandler([this] { OnClickCanceButton(); });
 }
 
@@ -118,40 +118,41 @@ void RoomTouch::StopObserving() {
   AppBrowser::GetStatByTopLevel().ShowMenuButton = Inherit;
 }
 
-/// At most four things near the finger, from right to left. Where there is no room for names on both sides, all of them
-/// stand on one. In each column the lines don't cross.
+/// Lists at most four things near the finger, from right to left. If there is only room for names on one side, all of
+/// them go there. In each column they are sorted by height, so that the lines don't cross.
 void RoomTouch::Setup(const Game::SuperObservationInfoList& list) {
-  constexpr float furthest = 240;
-  constexpr size_t most = 4;
-  if (!isObserving_) return;  // no longer
+  constexpr float maxDistance = 240;
+  constexpr size_t maxCount = 4;
+  if (!isObserving_) return;  // the player has stopped meanwhile
   BaseObsItem->DestroyAll();
   BaseObsListButton->DestroyAll();
   std::vector<Info> near;
   for (auto& info : list.ObservationList)
-    if (GetDistance(AppUtil::NativeToUiPosition(info.X, info.Y), observed_) <= furthest) near.push_back(info);
+    if (GetDistance(AppUtil::NativeToUiPosition(info.X, info.Y), observedPosition_) <= maxDistance)
+      near.push_back(info);
   std::stable_sort(near.begin(), near.end(), [](auto& a, auto& b) { return a.X > b.X; });
   size_t count = near.size();
-  if (count > most) near.resize(most);
+  if (count > maxCount) near.resize(maxCount);
 
   float edge = AppUtil::ScreenToLocalPosition(GetRect(), {float(Screen::Width), 0}).X;
-  bool isRight = observed_.X > 0 && edge < observed_.X + EdgeMargin;
-  bool isLeft = observed_.X < 0 && observed_.X - EdgeMargin < -edge;
+  bool isNearRightEdge = observedPosition_.X > 0 && edge < observedPosition_.X + EdgeMargin;
+  bool isNearLeftEdge = observedPosition_.X < 0 && observedPosition_.X - EdgeMargin < -edge;
   PlaceNames(edge);
   using Kind = ObservationInfoParam::Kind;
-  std::vector<std::pair<Info, Kind>> places;
+  std::vector<std::pair<Info, Kind>> names;
   for (size_t i = 0; i < near.size(); ++i)
-    places.emplace_back(near[i], isRight                ? Kind::LeftUp
-                                 : isLeft               ? Kind::RightUp
-                                 : count == 2 && i == 1 ? Kind::LeftUp
-                                                        : Kind(i));
-  std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return a.first.Y < b.first.Y; });
-  for (auto& [info, kind] : places) AddObsItem(info, kind);
+    names.emplace_back(near[i], isNearRightEdge        ? Kind::LeftUp
+                                : isNearLeftEdge       ? Kind::RightUp
+                                : count == 2 && i == 1 ? Kind::LeftUp
+                                                       : Kind(i));
+  std::stable_sort(names.begin(), names.end(), [](auto& a, auto& b) { return a.first.Y < b.first.Y; });
+  for (auto& [info, kind] : names) AddObsItem(info, kind);
 }
 
 /// Near an edge, a column comes closer to the finger.
 void RoomTouch::PlaceNames(float edge) {
-  Right->Position.X = std::min(right_, edge - observed_.X - Right->GetFullSize().X);
-  Left->Position.X = std::max(left_, -edge - observed_.X + Left->GetFullSize().X);
+  Right->Position.X = std::min(rightX_, edge - observedPosition_.X - Right->GetFullSize().X);
+  Left->Position.X = std::max(leftX_, -edge - observedPosition_.X + Left->GetFullSize().X);
 }
 
 void RoomTouch::AddObsItem(const Info& info, ObservationInfoParam::Kind kind) {

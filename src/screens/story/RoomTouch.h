@@ -11,42 +11,42 @@
 
 namespace Kas {
 
-/// What fingers do in a room that the core draws, in both titles: a short tap picks, a stick walks, and a finger that
-/// rests looks closely: then up to four things around it get their names in a list. Drags are the camera's.
+/// Touch control for the rooms that the core draws, in both titles. A short tap picks something, the stick walks, a
+/// drag turns the camera, and a long press looks closely: it lists the names of up to four things around the finger.
 class RoomTouch : public Component {
  public:
   FIELD(Ref<TouchArea>, CameraPad);
-  FIELD(Ref<CameraCommandRequester>, Camera);  // on it
+  FIELD(Ref<CameraCommandRequester>, Camera);  // on the same object as CameraPad
   FIELD(Ref<Joystick>, Stick);
-  FIELD(Ref<CanvasGroup>, Filter);               // comes up while a finger rests
-  FIELD(Ref<Object>, Widget);                    // the list
-  FIELD(Ref<Object>, Cancel, None);              // its way out
-  FIELD(Ref<Rect>, ButtonRoot);                  // stands where the finger was
-  FIELD(Ref<PoolBehaviour>, BaseObsItem);        // marks
-  FIELD(Ref<PoolBehaviour>, BaseObsListButton);  // names
+  FIELD(Ref<CanvasGroup>, Filter);               // fades in during a long press
+  FIELD(Ref<Object>, Widget);                    // the list of names
+  FIELD(Ref<Object>, Cancel, None);              // closes the list
+  FIELD(Ref<Rect>, ButtonRoot);                  // holds both columns of names; moves to where the finger was
+  FIELD(Ref<PoolBehaviour>, BaseObsItem);        // creates the marks
+  FIELD(Ref<PoolBehaviour>, BaseObsListButton);  // creates the names
   FIELD(Ref<Rect>, Right);                       // the two columns of names
   FIELD(Ref<Rect>, Left);
 
-  FIELD(float, EdgeMargin, 400);  // this near to an edge all names stand on the other side
+  FIELD(float, EdgeMargin, 400);  // if an edge is closer than this, all names go to the other side
 
   METHOD(OnTap);
   METHOD(OnClickObsButton, Object& button);
   METHOD(OnClickCanceButton);
 
-  /// What a screen asks once a core frame.
+  /// Sends the core the direction of the stick. Call it once in each core frame.
   void Walk();
-  /// The point that was tapped, in parts of the screen from its lower left corner.
+  /// Returns the position of a new tap, once: (0, 0) is the screen's bottom left corner, (1, 1) the top right one.
   std::optional<Vector2> TakeTap();
-  /// Begins to look closely where a finger rests; false: not now.
+  /// Looks closely once a finger has rested long enough. `isAllowed` is false while that isn't possible.
   void CheckLongPress(bool isAllowed);
 
-  /// Tells the core what was picked, which ends looking closely. Names that were chosen have no colour: the last one
-  /// stays.
+  /// Sends the core what was picked, and stops looking closely. Without a colour, as when a name was chosen, the
+  /// previous colour is sent again.
   void Select(int id, std::optional<int> color = {});
 
-  /// Presses on the picture are also the message window's, which lies below it.
+  /// Also passes presses on the picture to the message window behind it.
   void ShareTouches(Ref<TouchArea> messages) { CameraPad->SiblingTouchArea = messages; }
-  /// For some seconds nothing is picked or looked at closely: after a pick, a message, and the handbook.
+  /// Ignores taps and long presses for some seconds: after a pick, after a message, and after the handbook.
   void Block(double seconds = 0.6) { blockedUntil_ = Time::Game + seconds; }
   bool IsObserving() const { return isObserving_; }
   void Setup(const Game::SuperObservationInfoList& list);
@@ -66,12 +66,12 @@ class RoomTouch : public Component {
   double blockedUntil_ = 0;
   Vector2 tap_;
   CoreEdge isTapped_;
-  double spentPress_ = 0;  // when it began, from which nobody looks closely any more
-  Vector2 observed_;       // where the finger rested
+  double expiredPress_ = 0;   // start time of a press that can no longer become a long one
+  Vector2 observedPosition_;  // where the finger rested
   bool isObserving_ = false;
   ScreenLocker::BackKeyHandler backKey_;
-  int color_ = 0;               // of what was picked last
-  float right_ = 0, left_ = 0;  // where the columns of names stand beside the finger
+  int pickedColor_ = 0;           // of what was picked last
+  float rightX_ = 0, leftX_ = 0;  // the columns' usual distance from the finger
 };
 
 }  // namespace Kas

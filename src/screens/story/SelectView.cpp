@@ -7,30 +7,30 @@ namespace Kas {
 
 REGISTER(SelectView);
 
-static constexpr int galleryPlays = 2;
+static constexpr int galleryPlaying = 2;
 
 int SelectView::GetMode(const Game::UpdateFrame& frame) {
-  int gallery = frame.UpdateShinmitsuEventGallery.Mode;
+  int galleryMode = frame.UpdateShinmitsuEventGallery.Mode;
   bool wasReplay = isReplay_;
-  if (gallery != 0) isReplay_ = gallery == galleryPlays;
-  bool isReplayLeft = wasReplay && !isReplay_;  // whoever leaves a replayed event leaves its choice as well
-  return isReplayLeft && mode_ != Hidden ? Closing : frame.ScriptCtr.SelectMode;
+  if (galleryMode != 0) isReplay_ = galleryMode == galleryPlaying;
+  bool hasLeftReplay = wasReplay && !isReplay_;  // leaving a replayed event also ends its choice
+  return hasLeftReplay && mode_ != Hidden ? Closing : frame.ScriptCtr.SelectMode;
 }
 
 void SelectView::ExitMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Choosing) Choice->Close();
+  if (mode == Choosing) Choice->Disable();
 }
 
 void SelectView::EnterMode(int mode, const Game::UpdateFrame&) {
   switch (mode) {
     case Choosing:
-      Choice->Open((Choice->IsYesNo() ? WaitSecondForYesNo : WaitSecond) + AnswerStair::Slack);
+      Choice->EnableAfter((Choice->IsYesNo() ? WaitSecondForYesNo : WaitSecond) + AnswerList::ExtraSeconds);
       break;
     case Chosen:
       Choice->ShowAnswer();
       break;
     case Closing:
-    case Hidden:  // also when the core leaves out the one before
+    case Hidden:  // some cores skip Closing
       if (!Animator->GetBool("Opend")) break;
       Animator->SetBool("Opend", false);
       AnimatorExtension->PlayAnimation();
@@ -52,7 +52,7 @@ void SelectView::Process(int mode, const Game::UpdateFrame& frame) {
 
 void SelectView::Offer(const Game::HsScriptCtr& script) {
   Choice->Top = Choice->GetObject().Get<Rect>()->Position.Y = script.GameMode == 0 ? Height : SurvivalHeight;
-  std::vector<AnswerStair::Answer> answers;
+  std::vector<AnswerList::Answer> answers;
   for (auto& [name, isTaken] : script.Choice.Values) {
     auto text = name;
     std::erase_if(text, [](int unit) { return unit == u'【' || unit == u'】'; });

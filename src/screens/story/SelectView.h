@@ -3,15 +3,15 @@
 #include "engine/animation/Animator.h"
 #include "ui/BaseGameView.h"
 #include "ui/widgets/AnimatorExtension.h"
-#include "ui/widgets/AnswerStair.h"
+#include "ui/widgets/AnswerList.h"
 
 namespace Kas {
 
-/// The choice menu of the story: a stair of answers, of which the player taps one.
-/// The core decides what it offers, when it opens and when it closes.
+/// The answers that the story offers, arranged like stairs. The player taps one of them. The core decides which
+/// answers there are, and when they appear and disappear.
 class SelectView : public BaseGameView<int> {
  public:
-  FIELD(Ref<AnswerStair>, Choice);
+  FIELD(Ref<AnswerList>, Choice);
   FIELD(Ref<Kas::Animator>, Animator);
   FIELD(Ref<Kas::AnimatorExtension>, AnimatorExtension);
 
@@ -23,10 +23,10 @@ class SelectView : public BaseGameView<int> {
   SETTING(float, WaitSecond, 1);
   SETTING(float, WaitSecondForYesNo, 1);
 
-  METHOD(OnSelectButtonClick, Object& button) { Choice->Take(button); }
+  METHOD(OnSelectButtonClick, Object& button) { Choice->SetAnswer(button); }
 
  private:
-  enum Mode { Hidden = 0, Opening = 1, Offering = 3, Choosing = 4, Chosen = 5, Closing = 6 };  // as the core counts
+  enum Mode { Hidden = 0, Opening = 1, Offering = 3, Choosing = 4, Chosen = 5, Closing = 6 };  // the core's numbers
 
   int GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;

@@ -15,10 +15,10 @@ REGISTER(TansakuView);
 
 using enum Game::KaCtrl;
 
-/// The core answers whoever looks closely.
+/// Shows the names that the core sends when the player looks closely.
 static const bool onList = Handlers::On<Game::SuperObservationInfoList>([](auto& list) {
   for (auto& view : GameViews::GetAll())
-    if (auto touch = view.Object->GetBelow<RoomTouch>()) touch->Setup(list);
+    if (auto touch = view.Object->GetInChildren<RoomTouch>()) touch->Setup(list);
 });
 
 void TansakuView::Created() {
@@ -49,7 +49,7 @@ void TansakuView::BeforeProcess(const Game::UpdateFrame& frame) {
   gameViewState_.Active = mode_ != None;
   isSpeaking_ = AppUtil::IsSpfFlgTrue(frame.ScriptData.SpfFlg, Game::SCDATA_SPF_MESS_DRAW);
   if (isSpeaking_) {
-    Touch->StopObserving();  // the words would lie under the names
+    Touch->StopObserving();  // the names would cover the spoken text
     Touch->Block();
   }
 }
@@ -63,14 +63,15 @@ void TansakuView::Process(int mode, const Game::UpdateFrame& frame) {
     Map->SetActive(frame.ScriptCtr.GameMode == 0);
     Touch->Walk();
   }
-  Touch->Camera->Tell();
+  Touch->Camera->SendDrag();
   if (!isSpeaking_) Pick();
 }
 
-/// While something is being looked at, nobody leaves; the eye says so once.
+/// While the core concentrates on something, the player can't leave. When that begins, the button for looking closely
+/// plays its animation once.
 void TansakuView::LookAround(const Game::UpdateFrame& frame) {
-  constexpr int concentrates = 5;
-  bool isConcentrating = frame.Tansaku.TansakuState.Sync == concentrates, isObserving = Touch->IsObserving();
+  constexpr int concentrating = 5;
+  bool isConcentrating = frame.Tansaku.TansakuState.Sync == concentrating, isObserving = Touch->IsObserving();
   Exit->SetActive(!isConcentrating && !isObserving);
   Observation->SetActive(!isObserving);
   if (!isConcentrating) state_ = 0;
@@ -78,7 +79,7 @@ void TansakuView::LookAround(const Game::UpdateFrame& frame) {
   Touch->CheckLongPress(!isConcentrating && !isSpeaking_);
 }
 
-/// A tap on nothing blocks none: whoever missed a small thing tries again at once.
+/// A tap that hits nothing doesn't block the next one, so that the player can try again at once.
 void TansakuView::Pick() {
   auto point = Touch->TakeTap();
   if (!point || !CameraManager::HasInstance()) return;

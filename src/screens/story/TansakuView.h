@@ -9,8 +9,8 @@ namespace Kas {
 class TansakuView : public BaseGameView<int> {
  public:
   FIELD(Ref<RoomTouch>, Touch);
-  FIELD(Ref<Object>, Buttons);      // which give way to whoever speaks
-  FIELD(Ref<Object>, Observation);  // looks closely
+  FIELD(Ref<Object>, Buttons);      // hidden while somebody speaks
+  FIELD(Ref<Object>, Observation);  // the button for looking closely
   FIELD(Ref<ClipAnimation>, ObservationAnimation);
   FIELD(Ref<Object>, Map);
   FIELD(Ref<Object>, Exit);
@@ -24,7 +24,7 @@ class TansakuView : public BaseGameView<int> {
 
   void Created() override;
   void DisableShootTime() { Touch->Block(); }
-  /// For the debug menu.
+  /// Makes the buttons invisible, for the debug menu.
   void DebugHideAllUI();
 
  private:

@@ -9,16 +9,16 @@ namespace Kas {
 
 REGISTER(ActionSettingCharaRow);
 
-void ActionSettingCharaRow::Show(int place, const SurvivalCamp::Character& person) {
+void ActionSettingCharaRow::Show(int index, const SurvivalCamp::Character& person) {
   using enum SurvivalCamp::Survival::Status;
   static constexpr std::pair<SurvivalCamp::Survival::Status, int> strengths[] = {
       {Fine, 0}, {Normal, 1}, {Caution, 2}, {None, 3}, {NotAction, 3}, {Hyper, 4}};
   CharaId = person.Id;
   canAct_ = person.Hp > 0;
-  ShowPicture(*Face, Faces, place + 1);
+  ShowPicture(*Face, Faces, index + 1);
   for (auto& [status, number] : strengths)
     if (status == person.Status) Strength->Sprite = IconAtlas->FindOrNull(fmt::format("SvKodosetHpIcon{:03}", number));
-  if (Name) Name->Show(place + 1);
+  if (Name) Name->Show(index + 1);
   if (CollectLevel) CollectLevel->Text = std::to_string(person.CollectLevel);
   if (CleanLevel) CleanLevel->Text = std::to_string(person.CleanLevel);
   if (Able) Able->SetActive(canAct_);
@@ -34,10 +34,10 @@ void ActionSettingCharaRow::SetSelected(bool isSelected) {
   SetRestingLook(*GetObject().Get<Button>(), isSelected ? "Chosen" : canAct_ ? "Normal" : "Disabled");
 }
 
-void ActionSettingCharaRow::ShowUse(bool canUse) {
+void ActionSettingCharaRow::ShowUseful(bool isUseful) {
   constexpr float faint = 0.4f;
-  Group->Alpha = canUse ? 1 : faint;
-  Useful->SetActive(canUse);
+  Group->Alpha = isUseful ? 1 : faint;
+  Useful->SetActive(isUseful);
 }
 
 }  // namespace Kas

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Where one stays chosen, a mouse above another one changes nothing, so that only one looks chosen.
+/// If one control stays selected, the others don't light up under the mouse, so that only one looks selected.
 void SetRestingLook(Selectable& control, const std::string& look) {
   auto row = control.GetObject().Get<StaysChosen>();
   if (row) row->Mark->SetActive(look == "Chosen" || look == "Highlighted");

@@ -4,8 +4,8 @@
 
 namespace Kas {
 
-/// Gives a control that stays chosen, or that only seems to be off, another one's look while nobody presses it:
-/// "Highlighted", "Disabled", "Normal", or "Chosen", which keys and pad light up.
+/// Sets how a control looks while it isn't pressed: "Highlighted", "Disabled", "Normal" or "Chosen". A chosen control
+/// still lights up when keys or pad reach it. For controls that stay selected, or that look disabled but still react.
 void SetRestingLook(Selectable& control, const std::string& look);
 
 }  // namespace Kas

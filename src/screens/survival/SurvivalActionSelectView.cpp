@@ -18,9 +18,9 @@ using enum Game::KaCtrl;
 
 enum { Chosen = 6, Leaving = 8, InHandbook = 11, ComingBack, Helping = 15, Helped };
 
-// ---- what the core wants
+// ---- the core's requests
 
-/// Whatever way the core takes out of its help, the menu is there again.
+/// The menu comes back however the core leaves its help.
 void SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   SurvivalGameUiView::EnterMode(mode, frame);
   if (mode != Helping) CloseHelp();
@@ -37,7 +37,7 @@ void SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& fram
     case Chosen:
     case Leaving:
       buttonPushed_ = false;
-      return Vanish();
+      return CloseAtOnce();
     case Helping:
       OpenHelp();
       gameViewState_.AppBrowserState.ShowBackButton = [this] { CloseHelp(); };
@@ -60,7 +60,7 @@ void SurvivalActionSelectView::Process(int mode, const Game::UpdateFrame&) {
 
 // ---- the menu
 
-/// At the very beginning, only making things can be chosen.
+/// Whether an entry of the menu can be chosen. At the very beginning, only making things can.
 bool SurvivalActionSelectView::CanChoose(int id) const {
   constexpr int making = 2;
   return id == making || camp_.TutorialStatus != Game::Survival::TutorialStatus::ItemCreateOnly;
@@ -84,7 +84,7 @@ void SurvivalActionSelectView::ShowMenu() {
     SetRestingLook(*button, canChoose ? "Normal" : "Disabled");
     if (canChoose && (!first || id == lastChoice_)) first = button;
   }
-  if (first) EventSystem::BeginAt(first->GetObject());
+  if (first) EventSystem::OfferFocus(first->GetObject());
 }
 
 bool SurvivalActionSelectView::Press(int id) {
@@ -99,10 +99,10 @@ bool SurvivalActionSelectView::Press(int id) {
   return true;
 }
 
-/// Unless the core has brought the menu back meanwhile.
+/// Closes the menu a moment after the press, unless the core has opened it again meanwhile.
 void SurvivalActionSelectView::Leave() {
-  constexpr double pressed = 0.1;
-  CallLater(*this, pressed, [this] {
+  constexpr double pressSeconds = 0.1;
+  CallLater(*this, pressSeconds, [this] {
     if (buttonPushed_) Close();
   });
 }
@@ -112,11 +112,11 @@ void SurvivalActionSelectView::Choose(int id) {
 }
 
 void SurvivalActionSelectView::SendChoice(int id) {
-  TellChoice(id);
+  SendRequest(id);
   CoreFrame::PushKeyControl(CtrlMenuEnter);
 }
 
-void SurvivalActionSelectView::TellChoice(int id) { WriteMessage(Game::SurVivalActionSelectRequest{.Select = id}); }
+void SurvivalActionSelectView::SendRequest(int id) { WriteMessage(Game::SurVivalActionSelectRequest{.Select = id}); }
 
 void SurvivalActionSelectView::OnButtonOk(Object& button) {
   if (mode_ == Main) Choose(Util::GetId(button));
@@ -132,10 +132,10 @@ void SurvivalActionSelectView::OpenHelp() {
   Help->GetObject().SetActive(true);
   Help->Play("Open");
   if (Files::Find("pictures/" + HelpPictures + ".sprites")) HelpImage->Atlas = Asset<SpriteSet>::Get(HelpPictures);
-  auto& firstTab = *Help->GetObject().GetBelow<Toggle>();
+  auto& firstTab = *Help->GetObject().GetInChildren<Toggle>();
   firstTab.SetQuietly(true);
-  HelpImage->SetSprite(firstTab.GetObject().Name);  // tabs and pictures share their names
-  EventSystem::BeginAt(firstTab.GetObject());
+  HelpImage->SetSprite(firstTab.GetObject().Name);  // each tab has the same name as its picture
+  EventSystem::OfferFocus(firstTab.GetObject());
 }
 
 void SurvivalActionSelectView::CloseHelp() {
@@ -148,7 +148,7 @@ void SurvivalActionSelectView::CloseHelp() {
   });
 }
 
-/// The player has closed it.
+/// Notifies the core if it was the player who closed the help.
 void SurvivalActionSelectView::OnHelpClosed() {
   if (mode_ == Helping) CoreFrame::PushKeyControl(CtrlMenuBack);
 }
@@ -159,12 +159,12 @@ void SurvivalActionSelectView::OnTabClick(std::string_view picture) {
   HelpImage->SetSprite(std::string(picture));
 }
 
-// ---- the second title
+// ---- title 2
 
 void Ka2SurvivalActionSelectView::UpdateView(const Game::UpdateFrame& frame) {
   constexpr int home = 100;
   isAtHome_ = frame.ScriptCtr.SurvivalMode == home;
-  if (!isAtHome_ && !IsOpen()) Vanish();  // what goes is gone unseen
+  if (!isAtHome_ && !IsOpen()) CloseAtOnce();  // without an animation, which nobody would see
   SurvivalActionSelectView::UpdateView(frame);
 }
 
@@ -172,20 +172,20 @@ std::optional<int> Ka2SurvivalActionSelectView::FindMode(const Game::UpdateFrame
   return int(frame.Ka2SurvivalActionSelect.Mode);
 }
 
-void Ka2SurvivalActionSelectView::TakeNews(const Game::UpdateFrame& frame) {
-  auto& news = frame.Ka2SurvivalActionSelect;
-  camp_.TutorialStatus = Game::Survival::TutorialStatus(news.TutorialStatus);
-  camp_.IsHelpMode = news.IsHelpMode;
+void Ka2SurvivalActionSelectView::ReadUpdate(const Game::UpdateFrame& frame) {
+  auto& update = frame.Ka2SurvivalActionSelect;
+  camp_.TutorialStatus = Game::Survival::TutorialStatus(update.TutorialStatus);
+  camp_.IsHelpMode = update.IsHelpMode;
 }
 
 void Ka2SurvivalActionSelectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   constexpr int leaving = 8, ended = 11, helping = 12, helped = 13;
   SurvivalGameUiView::EnterMode(mode, frame);
-  bool isUnderHelp = camp_.IsHelpMode && IsOpen();  // and comes back when that closes
+  bool isUnderHelp = camp_.IsHelpMode && IsOpen();  // the menu appears again when the help closes
   if (mode == Main && !isUnderHelp) return OpenMenu();
   if (mode == helped) return AppUtil::PlayPagePrevSe();
   if (mode != helping) CloseHelp();
-  if (mode == leaving || mode == ended) Vanish();
+  if (mode == leaving || mode == ended) CloseAtOnce();
   if (mode != helping) return;
   OpenHelp();
   ShowBackButton();
@@ -195,14 +195,14 @@ void Ka2SurvivalActionSelectView::ExitMode(int mode, const Game::UpdateFrame&) {
   if (mode == Main && Press(std::exchange(selected_, 0)) && !camp_.IsHelpMode) Leave();
 }
 
-/// Also while the menu comes: it looks as if it could be touched, and can.
+/// Accepts taps even while the menu is still opening, since it already looks ready.
 void Ka2SurvivalActionSelectView::Choose(int id) {
   if (!IsOpen()) return;
   selected_ = id;
   SendChoice(id);
 }
 
-void Ka2SurvivalActionSelectView::TellChoice(int id) {
+void Ka2SurvivalActionSelectView::SendRequest(int id) {
   WriteMessage(GameKa2::Ka2UpdateSurvivalActionSelectRequest{.Select = id});
 }
 

@@ -6,34 +6,34 @@
 
 namespace Kas {
 
-/// The home of the survival mode: what to do next, and help with pictures. The core hears of a choice when the menu has
-/// gone.
+/// The first page of the survival mode: a menu of what to do next, and help with pictures. A choice is sent to the core
+/// when the menu has closed.
 class SurvivalActionSelectView : public SurvivalGameUiView {
  public:
   SurvivalActionSelectView() : SurvivalGameUiView(SurvivalPage::Home) {}
 
   FIELD(Ref<Object>, TopMenu);
   FIELD(std::vector<Ref<Button>>, MenuButtons);  // "Menu:1" and so on, in this order
-  FIELD(Ref<Object>, Desc);                      // explains the beginning
-  FIELD(Ref<UIPlayable>, Help);                  // "Open" and "Close"
+  FIELD(Ref<Object>, Desc);                      // instructions, shown only at the very beginning
+  FIELD(Ref<UIPlayable>, Help);                  // plays "Open" and "Close"
   FIELD(Ref<UiAtlasMarker>, HelpImage);
-  FIELD(std::string, HelpPictures);  // an atlas of the story's own, if the content brings it
+  FIELD(std::string, HelpPictures);  // the atlas with the story's own help pictures; it can be missing
 
-  SETTING(int, ShortcutNum, 0);  // chosen without the player
+  SETTING(int, ShortcutNum, 0);  // above 0, this entry is chosen without a tap
 
   METHOD(OnButtonOk, Object& button);
   METHOD(OnTabClick, std::string_view picture);
 
  protected:
   virtual void Choose(int id);
-  virtual void TellChoice(int id);
+  virtual void SendRequest(int id);
   void SendChoice(int id);
   bool Press(int id);
-  void Leave();  // once the press was seen
+  void Leave();  // closes the menu a moment after the press
 
   void OpenMenu();
   void OpenHelp();
-  void CloseHelp();  // if it is open: the menu comes back
+  void CloseHelp();  // if it is open, and shows the menu again
   virtual void OnHelpClosed();
 
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
@@ -46,25 +46,25 @@ class SurvivalActionSelectView : public SurvivalGameUiView {
   void ShowMenu();
   bool CanChoose(int id) const;
 
-  bool buttonPushed_ = false;  // the menu is going
+  bool buttonPushed_ = false;  // an entry was chosen: for now, no other one counts
   bool isHelpOpen_ = false;
-  int lastChoice_ = 0;  // told when the menu has gone; keys and pad begin there
+  int lastChoice_ = 0;  // sent when the menu has closed; the focus starts here
 };
 
-/// The second title's core hears of a choice at once. It goes elsewhere without telling this page.
+/// Title 2's core is sent a choice at once. It can switch to another screen without changing this page's mode.
 class Ka2SurvivalActionSelectView : public SurvivalActionSelectView {
  public:
   void UpdateView(const Game::UpdateFrame& frame) override;
 
  private:
   std::optional<int> FindMode(const Game::UpdateFrame& frame) const override;
-  void TakeNews(const Game::UpdateFrame& frame) override;
+  void ReadUpdate(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return isAtHome_ && SurvivalActionSelectView::AreContentsShown(); }
 
   void Choose(int id) override;
-  void TellChoice(int id) override;
+  void SendRequest(int id) override;
   void OnClosed() override {}
   void OnHelpClosed() override {}
 

@@ -27,7 +27,7 @@ void SurvivalActionSettingView::EnterMode(int mode, const Game::UpdateFrame& fra
       MakeRows();
       break;
     case Asking:
-      if (!Skip) AskToBegin();  // the pad's own button leads here, too
+      if (!Skip) AskToBegin();  // the pad's own button for beginning the day leads here, too
       break;
     case Closing:
       Close();
@@ -38,16 +38,16 @@ void SurvivalActionSettingView::EnterMode(int mode, const Game::UpdateFrame& fra
 void SurvivalActionSettingView::Process(int mode, const Game::UpdateFrame&) {
   ShowCleanLevel();
   DescribePlace();
-  constexpr int framesForAPress = 3;  // anew and anew: the core may not listen yet
-  bool isPressed = Skip && ++frames_ % framesForAPress == 0;
+  constexpr int framesPerPress = 3;  // presses are repeated, since the core may not accept them yet
+  bool isPressed = Skip && ++frames_ % framesPerPress == 0;
   if (isPressed && mode == Main) CoreFrame::PushKeyControl(CtrlObservingEye);
   if (isPressed && mode == Asking) CoreFrame::PushKeyControl(CtrlMenuEnter);
-  if (!characterRows_.empty()) Tell(int(selectedCharacter_), characterRows_[selectedCharacter_]->TargetSpot);
+  if (!characterRows_.empty()) SendRequest(int(selectedCharacter_), characterRows_[selectedCharacter_]->TargetSpot);
 }
 
-void SurvivalActionSettingView::Tell(int place, int spot) {
+void SurvivalActionSettingView::SendRequest(int character, int spot) {
   if (mode_ != Main || camp_.IsHelpMode) return;
-  WriteMessage(Game::SurvivalActionSettingRequest{.CharacterId = place, .Spot = Game::Survival::Spot(spot)});
+  WriteMessage(Game::SurvivalActionSettingRequest{.CharacterId = character, .Spot = Game::Survival::Spot(spot)});
 }
 
 // ---- people
@@ -56,16 +56,16 @@ void SurvivalActionSettingView::MakeRows() {
   Character->DestroyAll();
   characterRows_.clear();
   for (auto& person : camp_.Characters) {
-    int place = int(characterRows_.size());
+    int index = int(characterRows_.size());
     auto& object = Character->Create();
-    object.Name = "chara:" + std::to_string(place);
+    object.Name = "chara:" + std::to_string(index);
     auto row = object.Get<ActionSettingCharaRow>();
-    row->Show(place, person);
+    row->Show(index, person);
     row->ChangeTarget(int(person.Target));
     row->SetSelected(false);
     characterRows_.push_back(row);
   }
-  for (auto& tab : TabGroup->GetObject().GetAllBelow<Toggle>()) {
+  for (auto& tab : TabGroup->GetObject().GetAllInChildren<Toggle>()) {
     bool isFirst = Util::GetId(*tab) == 0;
     tab->SetQuietly(isFirst);
     tab->GetObject().SetActive(isFirst || characterRows_.size() > firstTabSize);
@@ -77,33 +77,33 @@ void SurvivalActionSettingView::ShowTab(int tab) {
   selectedTab_ = tab;
   for (size_t i = 0; i < characterRows_.size(); ++i)
     characterRows_[i]->GetObject().SetActive((i < firstTabSize) == (tab == 0));
-  Scroll->SetPart({0, 1});
+  Scroll->SetFraction({0, 1});
   size_t first = tab == 0 ? 0 : firstTabSize;
   ChangeCurrentCharacterRow(first);
-  if (first < characterRows_.size()) EventSystem::BeginAt(characterRows_[first]->GetObject());
+  if (first < characterRows_.size()) EventSystem::OfferFocus(characterRows_[first]->GetObject());
 }
 
-/// Without such a row, nobody's places can be chosen.
-void SurvivalActionSettingView::ChangeCurrentCharacterRow(size_t place) {
+/// Selects a person by their index. If there is none, no place can be chosen.
+void SurvivalActionSettingView::ChangeCurrentCharacterRow(size_t index) {
   ActionGroup->SwitchAllOff();
-  bool isThere = place < characterRows_.size();
-  if (isThere) selectedCharacter_ = place;
+  bool isValid = index < characterRows_.size();
+  if (isValid) selectedCharacter_ = index;
   for (size_t i = 0; i < characterRows_.size(); ++i) characterRows_[i]->SetSelected(i == selectedCharacter_);
-  bool canAct = isThere && characterRows_[place]->CanAct();
-  for (auto& task : ActionGroup->GetObject().GetAllBelow<Toggle>()) {
+  bool canAct = isValid && characterRows_[index]->CanAct();
+  for (auto& task : ActionGroup->GetObject().GetAllInChildren<Toggle>()) {
     task->Interactable = canAct;
-    if (canAct && Util::GetId(*task) == characterRows_[place]->TargetSpot) task->SetQuietly(true);
+    if (canAct && Util::GetId(*task) == characterRows_[index]->TargetSpot) task->SetQuietly(true);
   }
 }
 
-/// The one that keys or a pad have reached, or else the one where the chosen person goes.
+/// Describes the place that has the focus of keys or pad, or else the place where the selected person goes.
 void SurvivalActionSettingView::DescribePlace() {
   if (characterRows_.empty()) return;
   auto& person = *characterRows_[selectedCharacter_];
-  auto reached = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
-  bool isAtPlaces = reached && reached->GetAbove<ToggleGroup>() == ActionGroup;
-  int spot = !person.CanAct() ? -1 : isAtPlaces ? Util::GetId(*reached) : person.TargetSpot;
-  if (std::exchange(described_, spot) == spot) return;
+  auto focused = EventSystem::IsNavigating() ? EventSystem::GetSelected() : None;
+  bool isOnPlace = focused && focused->GetInParent<ToggleGroup>() == ActionGroup;
+  int spot = !person.CanAct() ? -1 : isOnPlace ? Util::GetId(*focused) : person.TargetSpot;
+  if (std::exchange(describedSpot_, spot) == spot) return;
   Desc->Text = G::ResolveMessage("T", fmt::format("行き先{}の説明", spot), "", true).value_or("");
 }
 
@@ -137,20 +137,20 @@ void SurvivalActionSettingView::AskToBegin() {
   });
 }
 
-// ---- the second title
+// ---- title 2
 
 std::optional<int> Ka2SurvivalActionSettingView::FindMode(const Game::UpdateFrame& frame) const {
   return int(frame.Ka2SurvivalActionSetting.Mode);
 }
 
-void Ka2SurvivalActionSettingView::TakeNews(const Game::UpdateFrame& frame) {
-  camp_.Take(frame.Ka2SurvivalActionSetting.Characters);
+void Ka2SurvivalActionSettingView::ReadUpdate(const Game::UpdateFrame& frame) {
+  camp_.Apply(frame.Ka2SurvivalActionSetting.Characters);
   camp_.CleanLevel = frame.Ka2SurvivalActionSetting.CleanLevel;
 }
 
-void Ka2SurvivalActionSettingView::Tell(int place, int spot) {
-  WriteMessage(
-      GameKa2::Ka2UpdateSurvivalActionSettingRequest{.CharacterId = place, .Spot = GameKa2::Ka2Survival::Spot(spot)});
+void Ka2SurvivalActionSettingView::SendRequest(int character, int spot) {
+  WriteMessage(GameKa2::Ka2UpdateSurvivalActionSettingRequest{.CharacterId = character,
+                                                              .Spot = GameKa2::Ka2Survival::Spot(spot)});
 }
 
 }  // namespace Kas

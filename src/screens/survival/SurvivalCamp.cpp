@@ -74,56 +74,56 @@ static const T* Find(const std::vector<T>& list, int id) {
 const Item* SurvivalCamp::FindItem(int id) const { return Find(Items, id); }
 const Survival::Character* SurvivalCamp::FindCharacter(int id) const { return Find(Characters, id); }
 
-/// What comes without a name keeps the one that it had.
-static void Replace(std::vector<Item>& items, std::vector<Item> news) {
-  for (auto& item : news)
+/// Replaces the list. A thing that arrives without a name keeps its previous name.
+static void Replace(std::vector<Item>& items, std::vector<Item> newItems) {
+  for (auto& item : newItems)
     if (auto* known = item.Name.empty() ? Find(items, item.Id) : nullptr) item.Name = known->Name;
-  items = std::move(news);
+  items = std::move(newItems);
 }
 
-// ---- the first title
+// ---- title 1
 
-void SurvivalCamp::Take(const Game::UpdateSurvival& news) {
-  constexpr const char* emptyPlace = "－";  // in the core's list
-  Characters = news.Characters;
+void SurvivalCamp::Apply(const Game::UpdateSurvival& update) {
+  constexpr const char* emptyPlace = "－";  // the name of an unused entry in the core's list
+  Characters = update.Characters;
   std::vector<Item> items;
-  for (auto& item : news.Items)
+  for (auto& item : update.Items)
     if (item.Name != emptyPlace) items.push_back({item, GetKind(item)});
   Replace(Items, std::move(items));
   CollectItems.clear();
-  for (auto& [id, count] : news.CollectItems)
+  for (auto& [id, count] : update.CollectItems)
     if (auto* known = FindItem(id)) CollectItems.emplace_back(*known).Count = count;
-  ItemDiff = news.ItemDiff;
-  CharacterDiff = news.CharacterDiff;
-  CleanLevel = news.CleanLiness;
-  TutorialStatus = news.TutorialStatus;
-  IsHelpMode = news.IsHelpMode;
+  ItemDiff = update.ItemDiff;
+  CharacterDiff = update.CharacterDiff;
+  CleanLevel = update.CleanLiness;
+  TutorialStatus = update.TutorialStatus;
+  IsHelpMode = update.IsHelpMode;
 }
 
-// ---- the second title, whose messages say the same with types of their own
+// ---- title 2, whose messages say the same with types of their own
 
-static Item Translate(const GameKa2::Ka2Survival::Item& item) {
-  Survival::Item same{.Id = item.Id,
-                      .Name = item.Name,
-                      .Type = Survival::ItemType(item.Type),
-                      .Count = item.Count,
-                      .IsClassTarget = item.IsClassTarget,
-                      .IconType = Survival::IconType(item.IconType),
-                      .Target = Survival::TargetCharacter(item.Target),
-                      .Desc = item.Desc,
-                      .AmenityType = Survival::AmenityType(item.AmenityType),
-                      .MaterialType = Survival::MaterialType(item.MaterialType),
-                      .CanCreate = item.CanCreate};
-  return {same, GetKa2Kind(same)};
+static Item Convert(const GameKa2::Ka2Survival::Item& item) {
+  Survival::Item converted{.Id = item.Id,
+                           .Name = item.Name,
+                           .Type = Survival::ItemType(item.Type),
+                           .Count = item.Count,
+                           .IsClassTarget = item.IsClassTarget,
+                           .IconType = Survival::IconType(item.IconType),
+                           .Target = Survival::TargetCharacter(item.Target),
+                           .Desc = item.Desc,
+                           .AmenityType = Survival::AmenityType(item.AmenityType),
+                           .MaterialType = Survival::MaterialType(item.MaterialType),
+                           .CanCreate = item.CanCreate};
+  return {converted, GetKa2Kind(converted)};
 }
 
-void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::Item>& items) {
+void SurvivalCamp::Apply(const std::vector<GameKa2::Ka2Survival::Item>& items) {
   if (items.empty()) return;
   bool hasNames = std::any_of(items.begin(), items.end(), [](auto& item) { return !item.Name.empty(); });
-  if (Items.empty() || hasNames) {  // else it has only figures
-    std::vector<Item> all;
-    for (auto& item : items) all.push_back(Translate(item));
-    return Replace(Items, std::move(all));
+  if (Items.empty() || hasNames) {  // otherwise, only Count and CanCreate are new
+    std::vector<Item> newItems;
+    for (auto& item : items) newItems.push_back(Convert(item));
+    return Replace(Items, std::move(newItems));
   }
   for (size_t i = 0; i < std::min(items.size(), Items.size()); ++i) {
     Items[i].Count = items[i].Count;
@@ -131,7 +131,7 @@ void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::Item>& items) {
   }
 }
 
-void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::Character>& people) {
+void SurvivalCamp::Apply(const std::vector<GameKa2::Ka2Survival::Character>& people) {
   if (people.empty()) return;
   Characters.clear();
   for (auto& person : people)
@@ -144,11 +144,11 @@ void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::Character>& peop
                           .CanReceiveCurrentSelectedItem = person.CanReceiveCurrentSelectedItem});
 }
 
-void SurvivalCamp::Take(const std::vector<GameKa2::Ka2Survival::CollectItem>& found) {
+void SurvivalCamp::Apply(const std::vector<GameKa2::Ka2Survival::CollectItem>& collected) {
   CollectItems.clear();
-  for (auto& item : found) {
-    Survival::Item same{.Id = item.Id, .Name = item.Name, .Count = item.Count};
-    CollectItems.push_back({same, int(item.MaterialType) - 1});
+  for (auto& item : collected) {
+    Survival::Item converted{.Id = item.Id, .Name = item.Name, .Count = item.Count};
+    CollectItems.push_back({converted, int(item.MaterialType) - 1});
   }
 }
 

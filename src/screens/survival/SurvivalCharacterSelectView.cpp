@@ -18,7 +18,7 @@ static bool IsOwnMode(int mode) {
   return mode == Resting || (mode >= Waiting && mode <= Last) || mode == Compatibility;
 }
 
-/// Other modes hide the screen, and leave it where it was.
+/// Returns the core's mode if it belongs to this screen. Others hide the screen, which then keeps its last mode.
 int SurvivalCharacterSelectView::GetMode(const Game::UpdateFrame& frame) {
   int mode = frame.ScriptCtr.SurvivalMode;
   if (IsOwnMode(mode)) return mode;
@@ -26,7 +26,7 @@ int SurvivalCharacterSelectView::GetMode(const Game::UpdateFrame& frame) {
   return mode_;
 }
 
-/// Some cores leave out a step.
+/// Doesn't rely on the previous mode, since some cores leave out a step.
 void SurvivalCharacterSelectView::EnterMode(int mode, const Game::UpdateFrame&) {
   auto& people = MainAnima->GetObject();
   bool isOpen = MainAnima->GetCurrentStateName() == "Open";
@@ -47,7 +47,7 @@ void SurvivalCharacterSelectView::EnterMode(int mode, const Game::UpdateFrame&) 
   if (mode >= Closing && isOpen) MainAnima->Play("Close", [this] { MainAnima->GetObject().SetActive(false); });
   if (mode == Choosing) {
     ShowBackButton();
-    EventSystem::BeginAt(people.GetBelow<Kas::Button>()->GetObject());
+    EventSystem::OfferFocus(people.GetInChildren<Kas::Button>()->GetObject());
   } else {
     HideBackButton();
     selectedId_ = 0;

@@ -7,12 +7,12 @@
 
 namespace Kas {
 
-/// On the way through the camp, a button that offers all people, to go straight to one of them.
+/// A shortcut for walking through the camp: a button that lists all people, to go straight to one of them.
 class SurvivalCharacterSelectView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);  // behind the people: a tap there goes back
   FIELD(Ref<Kas::Button>, Button);
-  FIELD(Ref<UIPlayable>, MainAnima);  // of the people: "Open" and "Close"
+  FIELD(Ref<UIPlayable>, MainAnima);  // shows and hides the people: "Open" and "Close"
 
   METHOD(OnCharacterClick, Object& person);
   METHOD(OnShortcutButtonClick);
@@ -25,7 +25,7 @@ class SurvivalCharacterSelectView : public BaseGameView<int> {
   void Choose();
 
   bool isShown_ = false, pushing_ = false;
-  int selectedId_ = 0;  // told once
+  int selectedId_ = 0;  // the person who was tapped; 0 once it was sent
 };
 
 }  // namespace Kas

@@ -22,7 +22,7 @@ void SurvivalCollectRow::ShowCount(int count) {
   Num->Text = std::to_string(count);
 }
 
-// ---- what the core wants
+// ---- the core's requests
 
 void SurvivalCollectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   SurvivalGameUiView::EnterMode(mode, frame);
@@ -36,27 +36,27 @@ void SurvivalCollectView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   }
   if (mode == Starting) Banners->Play("Start");
   if (mode == Finishing) Banners->Play("Finish");
-  if (mode == Finishing || mode == Result) Mark(None);
-  if (mode == Ended) Vanish();
+  if (mode == Finishing || mode == Result) HighlightRow(None);
+  if (mode == Ended) CloseAtOnce();
   FasterButton->GetObject().SetActive(mode == Counting);
   NextButton->GetObject().SetActive(mode == Result);
-  if (mode == Result) EventSystem::BeginAt(NextButton->GetObject());
+  if (mode == Result) EventSystem::OfferFocus(NextButton->GetObject());
 }
 
 void SurvivalCollectView::Process(int mode, const Game::UpdateFrame&) {
   if (mode == Counting) ShowItems();
-  if (counting_) Scroll->Show(*counting_->GetObject().Get<Rect>());  // a new row gets its place after this frame
+  if (countedRow_) Scroll->ScrollTo(*countedRow_->GetObject().Get<Rect>());  // a new row is only laid out after a frame
   if (mode == Result && Skip) CoreFrame::PushKeyControl(CtrlMenuEnter);
-  if (IsHurrying(mode)) CoreFrame::PushKeyControl(CtrlRun);
+  if (IsSpeedingUp(mode)) CoreFrame::PushKeyControl(CtrlRun);
 }
 
-bool SurvivalCollectView::IsHurrying(int mode) const {
+bool SurvivalCollectView::IsSpeedingUp(int mode) const {
   return TouchArea->Pushed || (mode == Counting && (Skip || FasterButton->Pushed));
 }
 
 // ---- rows
 
-/// A core may tell only once what a thing is.
+/// A row gets its name and picture when it is created: the core may send them only once.
 void SurvivalCollectView::ShowItems() {
   for (auto& item : camp_.CollectItems) {
     auto& row = itemList_[item.Id];
@@ -66,22 +66,22 @@ void SurvivalCollectView::ShowItems() {
       row->Show(item);
     }
     row->ShowCount(item.Count);
-    Mark(row);
+    HighlightRow(row);
   }
 }
 
-/// The one that is being counted.
-void SurvivalCollectView::Mark(Ref<SurvivalCollectRow> row) {
-  if (counting_ == row) return;
-  if (counting_) {
-    Scroll->Show(*counting_->GetObject().Get<Rect>());
-    SetRestingLook(*counting_->GetObject().Get<Button>(), "Normal");
+/// Highlights the row that is being counted, or none.
+void SurvivalCollectView::HighlightRow(Ref<SurvivalCollectRow> row) {
+  if (countedRow_ == row) return;
+  if (countedRow_) {
+    Scroll->ScrollTo(*countedRow_->GetObject().Get<Rect>());
+    SetRestingLook(*countedRow_->GetObject().Get<Button>(), "Normal");
   }
-  counting_ = row;
+  countedRow_ = row;
   if (row) SetRestingLook(*row->GetObject().Get<Button>(), "Highlighted");
 }
 
-// ---- going on
+// ---- continuing
 
 void SurvivalCollectView::OnButtonClickNext() {
   CoreFrame::PushKeyControl(CtrlMenuEnter);
@@ -90,7 +90,7 @@ void SurvivalCollectView::OnButtonClickNext() {
 
 void SurvivalCollectView::GoOn() { Run(FadeOut()); }
 
-/// Takes nine frames, if the core doesn't begin anew before.
+/// Fades the page out within nine frames, unless the core opens it again before that.
 Task SurvivalCollectView::FadeOut() {
   constexpr float step = 0.12f;
   while (CanvasGroup->Alpha > 0 && mode_ >= Result) {
@@ -99,22 +99,22 @@ Task SurvivalCollectView::FadeOut() {
   }
 }
 
-// ---- the second title
+// ---- title 2
 
 std::optional<int> Ka2SurvivalCollectView::FindMode(const Game::UpdateFrame& frame) const {
   return int(frame.Ka2SurvivalCollect.Mode);
 }
 
-void Ka2SurvivalCollectView::TakeNews(const Game::UpdateFrame& frame) {
-  camp_.Take(frame.Ka2SurvivalCollect.CollectItems);
+void Ka2SurvivalCollectView::ReadUpdate(const Game::UpdateFrame& frame) {
+  camp_.Apply(frame.Ka2SurvivalCollect.CollectItems);
 }
 
 void Ka2SurvivalCollectView::ExitMode(int mode, const Game::UpdateFrame&) {
   if (mode == Result) Run(FadeOut());
 }
 
-bool Ka2SurvivalCollectView::IsHurrying(int mode) const {
-  return mode == Counting && SurvivalCollectView::IsHurrying(mode);
+bool Ka2SurvivalCollectView::IsSpeedingUp(int mode) const {
+  return mode == Counting && SurvivalCollectView::IsSpeedingUp(mode);
 }
 
 }  // namespace Kas

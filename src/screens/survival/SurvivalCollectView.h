@@ -15,8 +15,8 @@ class SurvivalCollectRow : public Component {
  public:
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Image>, Icon);
-  FIELD(std::string, Atlas);       // has a picture for each kind of things
-  FIELD(std::string, Things, "");  // an atlas of the story's own ones
+  FIELD(std::string, Atlas);       // the atlas with a picture for each kind of thing
+  FIELD(std::string, Things, "");  // the atlas with pictures of the story's own things
   FIELD(Ref<Label>, Num);
 
   int Count = 0;
@@ -24,25 +24,26 @@ class SurvivalCollectRow : public Component {
   void ShowCount(int count);
 };
 
-/// What the day has brought, counted row by row. The page goes when the player goes on.
+/// The page that shows what people have brought back today, counted row by row. It fades out as soon as the player
+/// continues.
 class SurvivalCollectView : public SurvivalGameUiView {
  public:
-  SurvivalCollectView() : SurvivalGameUiView(SurvivalPage::Return) {}
+  SurvivalCollectView() : SurvivalGameUiView(SurvivalPage::Results) {}
 
-  FIELD(Ref<Kas::TouchArea>, TouchArea);  // held, it counts faster
+  FIELD(Ref<Kas::TouchArea>, TouchArea);  // holding it down makes the counting faster
   FIELD(Ref<PoolBehaviour>, ItemRow);
   FIELD(Ref<ScrollView>, Scroll);
   FIELD(Ref<Kas::CanvasGroup>, CanvasGroup);
   FIELD(Ref<UIPlayable>, Banners);           // "Start" and "Finish"
-  FIELD(Ref<Kas::TouchArea>, FasterButton);  // while it counts
-  FIELD(Ref<Button>, NextButton);            // when all is counted
+  FIELD(Ref<Kas::TouchArea>, FasterButton);  // shown during the counting
+  FIELD(Ref<Button>, NextButton);            // shown when everything is counted
 
-  SETTING(bool, Skip, false);  // without the player
+  SETTING(bool, Skip, false);  // continues without waiting for the player
 
   METHOD(OnButtonClickNext);
 
  protected:
-  virtual bool IsHurrying(int mode) const;
+  virtual bool IsSpeedingUp(int mode) const;
   Task FadeOut();
 
  private:
@@ -50,18 +51,18 @@ class SurvivalCollectView : public SurvivalGameUiView {
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
   void ShowItems();
-  void Mark(Ref<SurvivalCollectRow> row);
+  void HighlightRow(Ref<SurvivalCollectRow> row);
 
   std::map<int, Ref<SurvivalCollectRow>> itemList_;  // by the things' ids
-  Ref<SurvivalCollectRow> counting_;
+  Ref<SurvivalCollectRow> countedRow_;
 };
 
-/// The second title's page goes when the core goes on.
+/// Title 2's page fades out only when the core continues.
 class Ka2SurvivalCollectView : public SurvivalCollectView {
   std::optional<int> FindMode(const Game::UpdateFrame& frame) const override;
-  void TakeNews(const Game::UpdateFrame& frame) override;
+  void ReadUpdate(const Game::UpdateFrame& frame) override;
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
-  bool IsHurrying(int mode) const override;
+  bool IsSpeedingUp(int mode) const override;
   void GoOn() override {}
 };
 

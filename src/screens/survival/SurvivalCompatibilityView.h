@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// While the core shows how people get on with each other, a tap anywhere goes on.
+/// The touch area for the core's page about how well people get on with each other: a tap anywhere continues.
 class SurvivalCompatibilityView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);

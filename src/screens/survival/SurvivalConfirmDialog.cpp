@@ -31,7 +31,7 @@ void SurvivalConfirmDialog::OnModalOpen() {
   Anima->Play("SystemDialogIn", [this] { canAnswer_ = true; });
 }
 
-/// While the window comes or goes, no answer counts.
+/// Accepts the answer, unless the window is still opening or already closing.
 void SurvivalConfirmDialog::Close(bool isYes) {
   if (!std::exchange(canAnswer_, false)) return;
   result_ = isYes;

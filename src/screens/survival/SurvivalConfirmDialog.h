@@ -8,16 +8,16 @@
 
 namespace Kas {
 
-/// Asks before something that can't be taken back. The answer counts at once; its promise is resolved when the window
-/// has gone.
+/// Asks for confirmation before something that can't be undone. The answer takes effect at once; the promise is
+/// resolved when the window has closed.
 class SurvivalConfirmDialog : public Component, public ScreenLocker::IModalEventHandler {
  public:
   struct Option {
-    std::string Message{};  // empty: the template's
-    bool NoSe = false;      // a sound for no
+    std::string Message{};  // if empty, the template's text is shown
+    bool NoSe = false;      // plays a sound for the answer no
     std::function<void()> YesAction = [] { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter); };
     std::function<void()> NoAction = [] { CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuBack); };
-    Ref<Component> Asker{};  // may withdraw it
+    Ref<Component> Asker{};  // the page that asks, and can withdraw the question
   };
 
   FIELD(Ref<Label>, Message);
@@ -27,7 +27,7 @@ class SurvivalConfirmDialog : public Component, public ScreenLocker::IModalEvent
   METHOD(Close, bool isYes);
 
   static Promise<bool> Open(Option option);
-  /// Without an answer, when the core no longer waits for one.
+  /// Closes the window unanswered, when the core no longer waits for an answer. Only the page that asked can do this.
   static void Withdraw(const Component& asker);
 
   void OnModalOpen() override;

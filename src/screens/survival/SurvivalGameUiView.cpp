@@ -6,10 +6,10 @@
 
 namespace Kas {
 
-// ---- what the core wants
+// ---- the core's requests
 
 void SurvivalGameUiView::UpdateView(const Game::UpdateFrame& frame) {
-  if (FindMode(frame)) TakeNews(frame);
+  if (FindMode(frame)) ReadUpdate(frame);
   BaseGameView::UpdateView(frame);
 }
 
@@ -28,18 +28,18 @@ void SurvivalGameUiView::BeforeProcess(const Game::UpdateFrame& frame) {
 }
 
 void SurvivalGameUiView::EnterMode(int mode, const Game::UpdateFrame&) {
-  if (mode == Closed && presence_ != Presence::Going) Vanish();
+  if (mode == Closed && phase_ != Phase::Closing) CloseAtOnce();
   if (mode == Main) SurvivalConfirmDialog::Withdraw(*this);
 }
 
 // ---- coming and going
 
 void SurvivalGameUiView::Open() {
-  presence_ = Presence::Coming;
+  phase_ = Phase::Opening;
   shownCleanLevel_ = -1;
   Contents->SetActive(true);
   MainAnima->Play("Open", [this] {
-    if (presence_ == Presence::Coming) presence_ = Presence::Here;
+    if (phase_ == Phase::Opening) phase_ = Phase::Open;
   });
   ShowBackButton();
 }
@@ -47,18 +47,18 @@ void SurvivalGameUiView::Open() {
 void SurvivalGameUiView::Close() {
   SurvivalConfirmDialog::Withdraw(*this);
   HideBackButton();
-  if (presence_ == Presence::Gone || presence_ == Presence::Going) return;
-  presence_ = Presence::Going;
+  if (phase_ == Phase::Closed || phase_ == Phase::Closing) return;
+  phase_ = Phase::Closing;
   MainAnima->Play("Close", [this] {
-    if (presence_ != Presence::Going) return;
-    Vanish();
+    if (phase_ != Phase::Closing) return;
+    CloseAtOnce();
     OnClosed();
   });
 }
 
-void SurvivalGameUiView::Vanish() {
+void SurvivalGameUiView::CloseAtOnce() {
   SurvivalConfirmDialog::Withdraw(*this);
-  presence_ = Presence::Gone;
+  phase_ = Phase::Closed;
   HideBackButton();
 }
 
@@ -66,12 +66,12 @@ void SurvivalGameUiView::Vanish() {
 
 void SurvivalGameUiView::ShowCleanLevel() {
   constexpr double seconds = 0.4;
-  int before = std::exchange(shownCleanLevel_, camp_.CleanLevel);
-  if (before == shownCleanLevel_) return;
+  int previous = std::exchange(shownCleanLevel_, camp_.CleanLevel);
+  if (previous == shownCleanLevel_) return;
   CleanPercent->Text = fmt::format("{}%", shownCleanLevel_);
-  float value = float(shownCleanLevel_) / 100;
-  if (before < 0) CleanGauge->SetQuietly(value);
-  else Tween::Run(*this, CleanGauge->Value, value, seconds, [this](float part) { CleanGauge->SetQuietly(part); });
+  float target = float(shownCleanLevel_) / 100;
+  if (previous < 0) CleanGauge->SetQuietly(target);
+  else Tween::Run(*this, CleanGauge->Value, target, seconds, [this](float value) { CleanGauge->SetQuietly(value); });
 }
 
 Promise<bool> SurvivalGameUiView::Ask(SurvivalConfirmDialog::Option option) {

@@ -10,16 +10,16 @@
 
 namespace Kas {
 
-/// The pages of the survival mode, by the numbers that the first title's core gives them.
-enum class SurvivalPage { Home, Tasks, Making, Stores, Return };
+/// The pages of the survival mode, by the numbers that title 1's core gives them.
+enum class SurvivalPage { Home, Tasks, Crafting, Inventory, Results };
 
-/// What the pages of the survival mode have in common. Their modes have the same numbers in both titles, but for those
-/// of the home page. The first title's core tells all pages by one message, the second one's has a message for each.
+/// The base of the survival mode's pages. Their modes have the same numbers in both titles, except for those of the
+/// home page. Title 1's core sends one message for all pages, title 2's core sends one for each page.
 class SurvivalGameUiView : public BaseGameView<int> {
  public:
-  FIELD(Ref<UIPlayable>, MainAnima);      // of the contents: "Open" when they come, "Close" when they go
+  FIELD(Ref<UIPlayable>, MainAnima);      // plays "Open" when the contents appear, "Close" when they disappear
   FIELD(Ref<Slider>, CleanGauge, None);   // how clean the camp is
-  FIELD(Ref<Label>, CleanPercent, None);  // the same in figures
+  FIELD(Ref<Label>, CleanPercent, None);  // the same as a number
 
   SETTING(bool, LogEnabled, false);
 
@@ -33,22 +33,22 @@ class SurvivalGameUiView : public BaseGameView<int> {
 
   void Open();
   void Close();
-  virtual void OnClosed() {}                                                  // unless the core was faster
-  void Vanish();                                                              // at once
-  bool IsReady() const { return presence_ == Presence::Here; }                // neither comes nor goes
-  bool IsOpen() const { return IsReady() || presence_ == Presence::Coming; }  // and doesn't go
+  virtual void OnClosed() {}                                             // after Close(), if nothing interrupts it
+  void CloseAtOnce();                                                    // without an animation
+  bool IsReady() const { return phase_ == Phase::Open; }                 // open, and not just opening or closing
+  bool IsOpen() const { return IsReady() || phase_ == Phase::Opening; }  // or opening
 
   void ShowCleanLevel();
-  /// There is no other way back as long as the question is open.
+  /// Asks the player for confirmation. The back button is hidden until the question is answered.
   Promise<bool> Ask(SurvivalConfirmDialog::Option option);
 
-  /// The mode that the core wants this page in. None while another one is open.
+  /// Returns the mode that the core has set for this page, or none while another page is open.
   virtual std::optional<int> FindMode(const Game::UpdateFrame& frame) const;
-  virtual void TakeNews(const Game::UpdateFrame& frame) { camp_.Take(frame.UpdateSurvival); }
+  virtual void ReadUpdate(const Game::UpdateFrame& frame) { camp_.Apply(frame.UpdateSurvival); }
 
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  bool AreContentsShown() const override { return presence_ != Presence::Gone; }
+  bool AreContentsShown() const override { return phase_ != Phase::Closed; }
 
   SurvivalCamp camp_;
 
@@ -56,7 +56,7 @@ class SurvivalGameUiView : public BaseGameView<int> {
   int GetMode(const Game::UpdateFrame& frame) override;
 
   const SurvivalPage page_;
-  enum class Presence { Gone, Coming, Here, Going } presence_{};
+  enum class Phase { Closed, Opening, Open, Closing } phase_{};
   int shownCleanLevel_ = -1;
 };
 

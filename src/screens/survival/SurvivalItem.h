@@ -7,21 +7,21 @@
 
 namespace Kas {
 
-/// A thing of the camp as a tile.
+/// A tile that shows one of the camp's things.
 class SurvivalItem : public Component {
  public:
   FIELD(Ref<Image>, Icon);
-  FIELD(std::string, Atlas);       // has a picture for each kind of things
-  FIELD(std::string, Things, "");  // an atlas of the story's own ones
-  FIELD(Ref<Object>, Unknown);     // in its place
+  FIELD(std::string, Atlas);       // the atlas with a picture for each kind of thing
+  FIELD(std::string, Things, "");  // the atlas with pictures of the story's own things
+  FIELD(Ref<Object>, Unknown);     // shown instead of Icon if the thing is unknown
   FIELD(Ref<Label>, Name);
   FIELD(Ref<Label>, Num);
-  FIELD(Ref<CanvasGroup>, Group);  // faint when there is none, or when none can be made
+  FIELD(Ref<CanvasGroup>, Group);  // dimmed if the camp has none, or can't make one
   FIELD(Ref<UIPlayable>, Anima);   // "Flash" when one is made
 
   SurvivalCamp::Item ItemInfo;
 
-  void Show(const SurvivalCamp::Item& item, bool isThere);
+  void Show(const SurvivalCamp::Item& item, bool isAvailable);
   void Flash() { Anima->Play("Flash"); }
 };
 

@@ -11,11 +11,12 @@ REGISTER(Ka2SurvivalItemCreateView);
 using Kind = Game::Survival::ItemType;
 
 SurvivalItemCreateView::SurvivalItemCreateView()
-    : SurvivalItemsView(SurvivalPage::Making, {Kind::Target, Kind::Tool, Kind::Amenity, Kind::Goods, Kind::Material}) {}
+    : SurvivalItemsView(SurvivalPage::Crafting,
+                        {Kind::Target, Kind::Tool, Kind::Amenity, Kind::Goods, Kind::Material}) {}
 
-/// Some cores begin with the second mode.
+/// Opens the page in its first or its second mode, since some cores begin with the second.
 void SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame) {
-  constexpr int closing = 7;  // all later ones end it, too
+  constexpr int closing = 7;  // all later modes close the page, too
   SurvivalItemsView::EnterMode(mode, frame);
   if (mode == Opening || (mode == Settling && !IsOpen())) {
     Open();
@@ -28,10 +29,10 @@ void SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame)
 
 void SurvivalItemCreateView::Process(int mode, const Game::UpdateFrame& frame) {
   SurvivalItemsView::Process(mode, frame);
-  if (mode == Main) Tell(selectedTabId_, selectedItemId_);
+  if (mode == Main) SendRequest(selectedTabId_, selectedItemId_);
 }
 
-void SurvivalItemCreateView::Tell(int tab, int item) {
+void SurvivalItemCreateView::SendRequest(int tab, int item) {
   WriteMessage(Game::SurvivalItemCreateRequest{.TabNo = tab, .ItemId = item});
 }
 
@@ -39,12 +40,12 @@ bool SurvivalItemCreateView::IsListed(const Item& item) const {
   return item.Type != Kind::Target || item.IsClassTarget;
 }
 
-void SurvivalItemCreateView::ShowChoice(const Item* item) {
-  SurvivalItemsView::ShowChoice(item);
+void SurvivalItemCreateView::ShowDetails(const Item* item) {
+  SurvivalItemsView::ShowDetails(item);
   bool canCreate = item && item->CanCreate;
   SetRestingLook(*CreateButton, canCreate ? "Normal" : "Disabled");
   CreateButton->Navigates = canCreate;
-  auto tile = FindTile(selectedItemId_);  // keys and pad go back to it with the last one that could be made
+  auto tile = FindTile(selectedItemId_);  // gets the focus back when nothing more can be made
   if (!canCreate && tile && EventSystem::GetSelected() == CreateButton->GetObject())
     EventSystem::Select(tile->GetObject());
 }
@@ -54,23 +55,23 @@ void SurvivalItemCreateView::OnClickCreateItem() {
   CoreFrame::PushKeyControl(Game::KaCtrl::CtrlMenuEnter);
 }
 
-// ---- the second title
+// ---- title 2
 
 std::optional<int> Ka2SurvivalItemCreateView::FindMode(const Game::UpdateFrame& frame) const {
   return int(frame.Ka2SurvivalItemCreate.Mode);
 }
 
-void Ka2SurvivalItemCreateView::TakeNews(const Game::UpdateFrame& frame) {
-  auto& news = frame.Ka2SurvivalItemCreate;
-  if (int(news.Mode) != mode_ || news.ItemDiff != -1) camp_.Take(news.Items);
-  camp_.ItemDiff = news.ItemDiff;
+void Ka2SurvivalItemCreateView::ReadUpdate(const Game::UpdateFrame& frame) {
+  auto& update = frame.Ka2SurvivalItemCreate;
+  if (int(update.Mode) != mode_ || update.ItemDiff != -1) camp_.Apply(update.Items);
+  camp_.ItemDiff = update.ItemDiff;
 }
 
 void Ka2SurvivalItemCreateView::EnterMode(int mode, const Game::UpdateFrame& frame) {
   if (mode != Opening) SurvivalItemCreateView::EnterMode(mode, frame);
 }
 
-void Ka2SurvivalItemCreateView::Tell(int tab, int item) {
+void Ka2SurvivalItemCreateView::SendRequest(int tab, int item) {
   WriteMessage(GameKa2::Ka2UpdateSurvivalItemCreateRequest{.TabNo = tab, .ItemId = item});
 }
 

@@ -4,12 +4,12 @@
 
 namespace Kas {
 
-/// What can be made of the camp's things. The core makes it. Only one of several aims counts at a time.
+/// The page where the player has things made. Of the camp's goals, only the current one is listed.
 class SurvivalItemCreateView : public SurvivalItemsView {
  public:
   SurvivalItemCreateView();
 
-  FIELD(Ref<Button>, CreateButton);  // seems to be off when nothing can be made; the core hears of a tap all the same
+  FIELD(Ref<Button>, CreateButton);  // looks disabled if the selected thing can't be made, but still sends taps
 
   METHOD(OnClickCreateItem);
 
@@ -17,20 +17,20 @@ class SurvivalItemCreateView : public SurvivalItemsView {
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
 
  private:
-  virtual void Tell(int tab, int item);
+  virtual void SendRequest(int tab, int item);
   void Process(int mode, const Game::UpdateFrame& frame) override;
   bool IsListed(const Item& item) const override;
-  bool IsAim(const Item& item) const override { return item.IsClassTarget; }
-  bool IsThere(const Item& item) const override { return item.CanCreate; }
-  void ShowChoice(const Item* item) override;
+  bool IsGoal(const Item& item) const override { return item.IsClassTarget; }
+  bool IsAvailable(const Item& item) const override { return item.CanCreate; }
+  void ShowDetails(const Item* item) override;
 };
 
-/// The second title's core tells what there is a mode later, and all its aims count.
+/// Title 2's core sends the list of things one mode later, and all of the camp's goals are listed.
 class Ka2SurvivalItemCreateView : public SurvivalItemCreateView {
   std::optional<int> FindMode(const Game::UpdateFrame& frame) const override;
-  void TakeNews(const Game::UpdateFrame& frame) override;
+  void ReadUpdate(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
-  void Tell(int tab, int item) override;
+  void SendRequest(int tab, int item) override;
   bool IsListed(const Item&) const override { return true; }
 };
 

@@ -19,34 +19,35 @@ using enum Game::Survival::AmenityType;
 using enum Game::Survival::TargetCharacter;
 
 SurvivalItemListView::SurvivalItemListView()
-    : SurvivalItemsView(SurvivalPage::Stores, {Kind::Amenity, Kind::Target, Kind::Tool, Kind::Goods, Kind::Material}) {}
+    : SurvivalItemsView(SurvivalPage::Inventory,
+                        {Kind::Amenity, Kind::Target, Kind::Tool, Kind::Goods, Kind::Material}) {}
 
-// ---- what the core wants
+// ---- the core's requests
 
-/// The first title's core hears of the choice also while the page isn't seen.
+/// Title 1's core is sent the choice even while the page is hidden.
 void SurvivalItemListView::BeforeProcess(const Game::UpdateFrame& frame) {
   SurvivalItemsView::BeforeProcess(frame);
-  bool isMeant = GameSetting::IsKa1 && frame.UpdateSurvival.Target == int(SurvivalPage::Stores);
-  if (isMeant && !gameViewState_.Active) Tell(selectedTabId_, selectedItemId_, selectedCharacterId_);
+  bool isCurrentPage = GameSetting::IsKa1 && frame.UpdateSurvival.Target == int(SurvivalPage::Inventory);
+  if (isCurrentPage && !gameViewState_.Active) SendRequest(selectedTabId_, selectedItemId_, selectedCharacterId_);
 }
 
 void SurvivalItemListView::EnterMode(int mode, const Game::UpdateFrame& frame) {
-  constexpr int using_ = 6, closing = 8, ended = 9, nothing = 20;
+  constexpr int choosingPerson = 6, closing = 8, ended = 9, noItem = 20;
   SurvivalItemsView::EnterMode(mode, frame);
   switch (mode) {
     case Opening:
       Open();
-      AskWhoGetsIt(false);
-      OpenFirstTab(nothing);
+      SetCharaPanelOpen(false);
+      OpenFirstTab(noItem);
       break;
     case Main:
-      AskWhoGetsIt(false);
+      SetCharaPanelOpen(false);
       break;
-    case using_:
-      AskWhoGetsIt(true);
+    case choosingPerson:
+      SetCharaPanelOpen(true);
       break;
     case closing:
-    case ended:  // some cores come here at once
+    case ended:  // some cores skip the mode before
       Close();
       break;
   }
@@ -56,10 +57,10 @@ void SurvivalItemListView::Process(int mode, const Game::UpdateFrame& frame) {
   SurvivalItemsView::Process(mode, frame);
   ShowCleanLevel();
   if (camp_.CharacterDiff >= 0) ShowPeople();
-  Tell(selectedTabId_, selectedItemId_, selectedCharacterId_);
+  SendRequest(selectedTabId_, selectedItemId_, selectedCharacterId_);
 }
 
-void SurvivalItemListView::Tell(int tab, int item, int person) {
+void SurvivalItemListView::SendRequest(int tab, int item, int person) {
   WriteMessage(Game::SurvivalItemListRequest{.TabNo = tab, .ItemId = item, .TargetCharacter = person});
 }
 
@@ -67,16 +68,16 @@ void SurvivalItemListView::Tell(int tab, int item, int person) {
 
 bool SurvivalItemListView::IsKnown(const Item& item) const { return item.Count != -1 || item.Type == Kind::Target; }
 
-void SurvivalItemListView::ShowChoice(const Item* item) {
-  SurvivalItemsView::ShowChoice(item);
-  if (item && item->Count == -1) TextDesc->Text = GetUnknown();
-  auto offer = item ? FindOffer(*item) : None;
-  for (auto& each : {UseItemButton, AllButton, CleanButton, OneHint}) each->SetActive(each == offer);
+void SurvivalItemListView::ShowDetails(const Item* item) {
+  SurvivalItemsView::ShowDetails(item);
+  if (item && item->Count == -1) TextDesc->Text = GetSecretText();
+  auto action = item ? FindActionControl(*item) : None;
+  for (auto& control : {UseItemButton, AllButton, CleanButton, OneHint}) control->SetActive(control == action);
   ShowPeople();
 }
 
-/// What the leaf says of using a thing, and then of who gets it.
-Ref<Object> SurvivalItemListView::FindOffer(const Item& item) const {
+/// Returns the control that the detail page offers: first for using the thing, then for choosing who gets it.
+Ref<Object> SurvivalItemListView::FindActionControl(const Item& item) const {
   if (!charaPanelOpened_) return item.Type == Kind::Amenity && item.Count > 0 ? UseItemButton : None;
   if (item.AmenityType == CleaningRecovery) return CleanButton;
   return item.Target == One ? OneHint : AllButton;
@@ -100,21 +101,22 @@ void SurvivalItemListView::ShowPeople() {
   for (size_t i = 0; i < people.size(); ++i) {
     auto& row = *charactersRow_[i];
     row.Show(int(i), people[i]);
-    row.ShowUse(helps && people[i].CanReceiveCurrentSelectedItem);
+    row.ShowUseful(helps && people[i].CanReceiveCurrentSelectedItem);
     row.ShowLevels(charaPanelOpened_);
     row.SetInteractable(OneHint->IsActive());
   }
 }
 
-/// The tiles give way meanwhile, and the leaf offers who else could have it.
-void SurvivalItemListView::AskWhoGetsIt(bool isAsking) {
-  if (std::exchange(charaPanelOpened_, isAsking) != isAsking) CharaPanelAnima->Play(isAsking ? "Open" : "Close");
-  for (auto& covered : BlackFilter) covered->Interactable = !isAsking;
-  ShowChoice(camp_.FindItem(selectedItemId_));
-  if (auto tile = FindTile(selectedItemId_); tile && !isAsking) EventSystem::BeginAt(tile->GetObject());
+/// Opens or closes the panel on which the player chooses who gets the selected thing. While it is open, the tiles take
+/// no input, and the detail page says who can get the thing: everybody, the camp, or one person.
+void SurvivalItemListView::SetCharaPanelOpen(bool isOpen) {
+  if (std::exchange(charaPanelOpened_, isOpen) != isOpen) CharaPanelAnima->Play(isOpen ? "Open" : "Close");
+  for (auto& group : BlackFilter) group->Interactable = !isOpen;
+  ShowDetails(camp_.FindItem(selectedItemId_));
+  if (auto tile = FindTile(selectedItemId_); tile && !isOpen) EventSystem::OfferFocus(tile->GetObject());
   for (auto& answer : {AllButton, CleanButton})
-    if (answer->IsActive()) EventSystem::BeginAt(answer);
-  if (OneHint->IsActive() && !charactersRow_.empty()) EventSystem::BeginAt(charactersRow_[0]->GetObject());
+    if (answer->IsActive()) EventSystem::OfferFocus(answer);
+  if (OneHint->IsActive() && !charactersRow_.empty()) EventSystem::OfferFocus(charactersRow_[0]->GetObject());
 }
 
 bool SurvivalItemListView::CanBeUsed(const Item& item) const {
@@ -149,23 +151,23 @@ void SurvivalItemListView::OpenConfirmDialog() {
   });
 }
 
-// ---- the second title
+// ---- title 2
 
 std::optional<int> Ka2SurvivalItemListView::FindMode(const Game::UpdateFrame& frame) const {
   return int(frame.Ka2SurvivalItemList.Mode);
 }
 
-void Ka2SurvivalItemListView::TakeNews(const Game::UpdateFrame& frame) {
-  auto& news = frame.Ka2SurvivalItemList;
-  bool isOther = int(news.Mode) != mode_;
-  if (isOther || news.ItemDiff != -1) camp_.Take(news.Items);
-  if (isOther || news.CharacterDiff >= 0) camp_.Take(news.Characters);
-  camp_.ItemDiff = news.ItemDiff;
-  camp_.CharacterDiff = news.CharacterDiff;
-  camp_.CleanLevel = news.CleanLevel;
+void Ka2SurvivalItemListView::ReadUpdate(const Game::UpdateFrame& frame) {
+  auto& update = frame.Ka2SurvivalItemList;
+  bool isNewMode = int(update.Mode) != mode_;
+  if (isNewMode || update.ItemDiff != -1) camp_.Apply(update.Items);
+  if (isNewMode || update.CharacterDiff >= 0) camp_.Apply(update.Characters);
+  camp_.ItemDiff = update.ItemDiff;
+  camp_.CharacterDiff = update.CharacterDiff;
+  camp_.CleanLevel = update.CleanLevel;
 }
 
-void Ka2SurvivalItemListView::Tell(int tab, int item, int person) {
+void Ka2SurvivalItemListView::SendRequest(int tab, int item, int person) {
   WriteMessage(GameKa2::Ka2UpdateSurvivalItemListRequest{.TabNo = tab, .ItemId = item, .TargetCharacter = person});
 }
 

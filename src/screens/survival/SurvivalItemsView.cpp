@@ -8,11 +8,11 @@
 
 namespace Kas {
 
-std::string SurvivalItemsView::GetUnknown() { return Marker::T("？？？").Text(); }
+std::string SurvivalItemsView::GetSecretText() { return Marker::T("？？？").Text(); }
 
-/// Some cores tell what there is when the page has long come. There may also be more to make, once enough was made.
+/// Some cores send the list of things long after the page has opened. It can also grow when something was made.
 void SurvivalItemsView::Process(int mode, const Game::UpdateFrame&) {
-  if (IsOpen() && GetListed() != listed_) ShowTabs();
+  if (IsOpen() && GetListedIds() != listedIds_) ShowTabs();
   else if (mode == Opening || camp_.ItemDiff != -1) RefreshItems();
 }
 
@@ -22,35 +22,35 @@ bool SurvivalItemsView::IsOnTab(const Item& item, int tab) const {
   return tab > 0 && size_t(tab) <= kinds_.size() && item.Type == kinds_[size_t(tab - 1)];
 }
 
-std::vector<int> SurvivalItemsView::GetListed() const {
+std::vector<int> SurvivalItemsView::GetListedIds() const {
   std::vector<int> ids;
   for (auto& item : camp_.Items)
     if (IsListed(item)) ids.push_back(item.Id);
   return ids;
 }
 
-void SurvivalItemsView::OpenFirstTab(int nothing) {
+void SurvivalItemsView::OpenFirstTab(int noItem) {
   selectedTabId_ = 0;
-  selectedItemId_ = nothing;
+  selectedItemId_ = noItem;
   ShowTabs();
 }
 
-/// The open one, and what is chosen there, stay so as long as they are there.
+/// The open tab, and the selected thing on it, stay as long as they exist.
 void SurvivalItemsView::ShowTabs() {
   auto hasThings = [this](int tab) {
     return std::any_of(camp_.Items.begin(), camp_.Items.end(),
                        [&](auto& item) { return IsOnTab(item, tab) && IsListed(item); });
   };
-  int open = hasThings(selectedTabId_) ? selectedTabId_ : 0;
-  for (auto& tab : Tabs->GetObject().GetAllBelow<Toggle>()) {
+  int openTab = hasThings(selectedTabId_) ? selectedTabId_ : 0;
+  for (auto& tab : Tabs->GetObject().GetAllInChildren<Toggle>()) {
     int id = Util::GetId(*tab);
     bool isShown = hasThings(id);
     tab->GetObject().SetActive(isShown);
-    if (isShown && open == 0) open = id;
-    tab->SetQuietly(isShown && open == id);
+    if (isShown && openTab == 0) openTab = id;
+    tab->SetQuietly(isShown && openTab == id);
   }
-  listed_ = GetListed();
-  OpenTab(std::max(open, 1));
+  listedIds_ = GetListedIds();
+  OpenTab(std::max(openTab, 1));
 }
 
 void SurvivalItemsView::OpenTab(int tab) {
@@ -60,29 +60,29 @@ void SurvivalItemsView::OpenTab(int tab) {
   const Item* first = nullptr;
   for (auto& item : camp_.Items) {
     if (!IsOnTab(item, tab)) continue;
-    if (!first || (IsAim(item) && !IsAim(*first))) first = &item;
+    if (!first || (IsGoal(item) && !IsGoal(*first))) first = &item;
     if (!IsListed(item)) continue;
     auto& object = ItemRow->Create();
     object.Name = "Button:" + std::to_string(item.Id);
     tiles_.push_back(object.Get<SurvivalItem>());
     ShowTile(*tiles_.back(), item);
   }
-  Scroll->SetPart({0, 1});
+  Scroll->SetFraction({0, 1});
   if (first) Select(wasOpen && FindTile(selectedItemId_) ? selectedItemId_ : first->Id);
-  else ShowChoice(nullptr);
+  else ShowDetails(nullptr);
   auto chosen = FindTile(selectedItemId_);
-  if (!tiles_.empty()) EventSystem::BeginAt((chosen ? chosen : tiles_[0])->GetObject());
+  if (!tiles_.empty()) EventSystem::OfferFocus((chosen ? chosen : tiles_[0])->GetObject());
 }
 
 // ---- things
 
 void SurvivalItemsView::ShowTile(SurvivalItem& tile, const Item& item) {
   bool isKnown = IsKnown(item), isChosen = item.Id == selectedItemId_;
-  tile.Show(item, IsThere(item) || !isKnown);
+  tile.Show(item, IsAvailable(item) || !isKnown);
   if (!isKnown) {
     tile.Icon->GetObject().SetActive(false);
     tile.Unknown->SetActive(true);
-    tile.Name->Text = GetUnknown();
+    tile.Name->Text = GetSecretText();
   }
   SetRestingLook(*tile.GetObject().Get<Button>(), isChosen ? "Chosen" : isKnown ? "Normal" : "Disabled");
 }
@@ -90,7 +90,7 @@ void SurvivalItemsView::ShowTile(SurvivalItem& tile, const Item& item) {
 void SurvivalItemsView::RefreshItems() {
   for (auto& tile : tiles_)
     if (auto* item = camp_.FindItem(tile->ItemInfo.Id)) ShowTile(*tile, *item);
-  if (auto* item = camp_.FindItem(selectedItemId_)) ShowChoice(item);
+  if (auto* item = camp_.FindItem(selectedItemId_)) ShowDetails(item);
 }
 
 void SurvivalItemsView::Select(int id) {
@@ -98,12 +98,12 @@ void SurvivalItemsView::Select(int id) {
   RefreshItems();
 }
 
-void SurvivalItemsView::ShowChoice(const Item* item) {
+void SurvivalItemsView::ShowDetails(const Item* item) {
   bool isKnown = item && IsKnown(*item);
   Picture->GetObject().SetActive(isKnown);
   Unseen->SetActive(item && !isKnown);
   if (isKnown) ShowItem(*Picture, Things, Atlas, *item);
-  Title->Text = isKnown ? item->Name : item ? GetUnknown() : "";
+  Title->Text = isKnown ? item->Name : item ? GetSecretText() : "";
   Count->Text = isKnown && item->Count > 0 ? std::to_string(item->Count) : "";
   TextDesc->Text = item ? item->Desc : "";
 }

@@ -12,9 +12,9 @@ void SurvivalMainView::BeforeProcess(const Game::UpdateFrame& frame) {
 
 void SurvivalMainView::Process(int, const Game::UpdateFrame& frame) {
   if (!frame.PbState.CanOpenPb || !Ka1State::HasPocketbook(frame) || ProcessMenu(frame, false)) return;
-  bool hasRoom =
+  bool canShowMenuButton =
       Ka1State::IsNormalWindowOpen(frame) || Ka1State::IsBlackWindowOpen(frame) || Ka1State::CanInvestigate(frame);
-  gameViewState_.AppBrowserState.ShowMenuButton = hasRoom;
+  gameViewState_.AppBrowserState.ShowMenuButton = canShowMenuButton;
   gameViewState_.AppBrowserState.ShowCurtain = Ka1State::IsSurvivalDayChanging(frame);
 }
 

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Says what stands around the survival mode's own screens: the menu button, and a curtain when the day changes.
+/// Controls what surrounds the survival mode's own screens: the menu button, and a curtain when the day changes.
 class SurvivalMainView : public BaseGameView<int> {
  public:
   SETTING(bool, LogEnabled, false);

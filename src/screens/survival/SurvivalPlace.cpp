@@ -15,7 +15,7 @@ static std::optional<std::string> FindName(int spot) {
 }
 
 void SurvivalPlace::Apply() {
-  constexpr int first = 2;  // behind rest and cleaning
+  constexpr int first = 2;  // 0 and 1 are rest and cleaning
   int spot = Util::GetId(GetObject());
   auto name = FindName(spot);
   if (!name && !FindName(first)) name = Marker::T("行き先{0}").Format({spot - first + 1}).Text();

@@ -12,7 +12,7 @@ REGISTER(Ka2SurvivalSpotSelectView);
 
 void SurvivalSpotSelectView::Created() {
   BaseGameView::Created();
-  goButtons_ = GoButtons->GetAllBelow<Button>();
+  goButtons_ = GoButtons->GetAllInChildren<Button>();
   for (auto& button : goButtons_) button->GetObject().SetActive(false);
 }
 
@@ -20,12 +20,12 @@ void SurvivalSpotSelectView::BeforeProcess(const Game::UpdateFrame&) {
   constexpr int opening = 205, closing = 210;
   bool wasActive = std::exchange(gameViewState_.Active, mode_ >= opening && mode_ < closing);
   if (gameViewState_.Active && !wasActive) Open();
-  Tell(std::exchange(selectedId_, 0));
+  SendRequest(std::exchange(selectedId_, 0));
 }
 
-void SurvivalSpotSelectView::Tell(int id) { WriteMessage(Game::SurvivalSpotSelectRequest{.Id = id}); }
+void SurvivalSpotSelectView::SendRequest(int id) { WriteMessage(Game::SurvivalSpotSelectRequest{.Id = id}); }
 
-void Ka2SurvivalSpotSelectView::Tell(int id) {
+void Ka2SurvivalSpotSelectView::SendRequest(int id) {
   if (gameViewState_.Active) WriteMessage(GameKa2::Ka2UpdateSurvivalSpotSelectRequest{.Id = id});
 }
 
@@ -33,7 +33,7 @@ void SurvivalSpotSelectView::Open() {
   gameViewState_.AppBrowserState.ShowCurtain = true;
   HideMenuButton();
   for (auto& button : goButtons_) button->GetObject().SetActive(button == goButtons_[0]);
-  if (!goButtons_.empty()) EventSystem::BeginAt(goButtons_[0]->GetObject());
+  if (!goButtons_.empty()) EventSystem::OfferFocus(goButtons_[0]->GetObject());
 }
 
 void SurvivalSpotSelectView::OnSpotButtonClick(Object& spot) {

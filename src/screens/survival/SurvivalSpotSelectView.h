@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// A map of the places where people can be sent. The chosen one gets a button that leads there. The core hears from
-/// this screen in every frame, even when it is closed.
+/// A map of the places where people can be sent. When a place is selected, a button appears that leads there. The core
+/// is sent a request in every frame, even while this screen is closed.
 class SurvivalSpotSelectView : public BaseGameView<int> {
  public:
   FIELD(Ref<Object>, GoButtons);  // their names contain the places' ids
@@ -17,18 +17,18 @@ class SurvivalSpotSelectView : public BaseGameView<int> {
   void Created() override;
 
  private:
-  virtual void Tell(int id);
+  virtual void SendRequest(int id);
   int GetMode(const Game::UpdateFrame& frame) override { return frame.ScriptCtr.SurvivalMode; }
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Open();
 
   std::vector<Ref<Button>> goButtons_;
-  int selectedId_ = 0;  // told once
+  int selectedId_ = 0;  // the place that was tapped; 0 once it was sent
 };
 
-/// The second title's core hears from it only while it is open.
+/// In title 2, the core is sent requests only while this screen is open.
 class Ka2SurvivalSpotSelectView : public SurvivalSpotSelectView {
-  void Tell(int id) override;
+  void SendRequest(int id) override;
 };
 
 }  // namespace Kas

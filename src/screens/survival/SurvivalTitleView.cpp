@@ -11,7 +11,7 @@ namespace Kas {
 REGISTER(SurvivalTitleView);
 REGISTER(Ka2SurvivalTitleView);
 
-static constexpr int goesOn = 2;
+static constexpr int continueGame = 2;
 
 template <class Part, size_t Count>
 static Part FindPart(const Part (&parts)[Count], int mode) {
@@ -28,7 +28,7 @@ SurvivalTitleView::Part SurvivalTitleView::GetPart(int mode) const {
 void SurvivalTitleView::EnterMode(int mode, const Game::UpdateFrame&) {
   auto part = GetPart(mode);
   bool isMenu = part == Part::Menu;
-  selected_ = isMenu && ForceContinue ? goesOn : 0;
+  selected_ = isMenu && ForceContinue ? continueGame : 0;
   TopMenu->SetActive(isMenu || part == Part::Entering || part == Part::Between);
   AskLanguage->SetActive(part == Part::Language);
   AskTakeSave->SetActive(part == Part::TakeSave);
@@ -37,29 +37,29 @@ void SurvivalTitleView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (part == Part::Entering && !gameViewState_.Active && ItemMax) WriteMessage(Game::DebugSurvivalItemMaxRequest());
   part == Part::Language ? ShowBackButton() : HideBackButton();
   for (auto& window : {TopMenu, AskLanguage, AskTakeSave, AskLostSave})
-    if (window->IsActive()) EventSystem::BeginAt(window->GetBelow<Button>()->GetObject());
+    if (window->IsActive()) EventSystem::OfferFocus(window->GetInChildren<Button>()->GetObject());
 }
 
-/// Steps that mean nothing leave the page as it is: there, or not yet.
+/// In modes between two parts, the page stays as it is, shown or hidden.
 void SurvivalTitleView::BeforeProcess(const Game::UpdateFrame&) {
   if (auto part = GetPart(mode_); part != Part::Between) gameViewState_.Active = part != Part::None;
 }
 
-/// Each tap is told once.
+/// Each tap is sent once.
 void SurvivalTitleView::Process(int mode, const Game::UpdateFrame&) {
-  Tell(GetPart(mode), std::exchange(selected_, 0), state_++ == 0);
+  SendRequest(GetPart(mode), std::exchange(selected_, 0), state_++ == 0);
 }
 
-void SurvivalTitleView::Tell(Part part, int selected, bool isNew) {
+void SurvivalTitleView::SendRequest(Part part, int selected, bool isNew) {
   using enum Part;
-  if (part == Menu && ForceContinue) selected = goesOn;
+  if (part == Menu && ForceContinue) selected = continueGame;
   if (part == Menu || part == Language || part == TakeSave || (part == LoseSave && (isNew || selected != 0)))
     WriteMessage(Game::SurvivalTitleRequest{.Select = selected});
 }
 
 void SurvivalTitleView::OnButtonClick(Object& button) { selected_ = Util::GetId(button); }
 
-// ---- the second title
+// ---- title 2
 
 SurvivalTitleView::Part Ka2SurvivalTitleView::GetPart(int mode) const {
   using enum Part;
@@ -72,7 +72,7 @@ void Ka2SurvivalTitleView::BeforeProcess(const Game::UpdateFrame& frame) {
   if (frame.Ka2SurvivalTitle.State == GameKa2::Ka2Progress::State::EProgressStateEnd) gameViewState_.Active = false;
 }
 
-void Ka2SurvivalTitleView::Tell(Part part, int selected, bool) {
+void Ka2SurvivalTitleView::SendRequest(Part part, int selected, bool) {
   WriteMessage(GameKa2::Ka2UpdateSurvivalTitleRequest{.SelectTitle = part == Part::Menu ? selected : 0,
                                                       .SelectWindow1 = part == Part::TakeSave ? selected : 0,
                                                       .SelectWindow2 = part == Part::LoseSave ? selected : 0});

@@ -20,10 +20,10 @@ REGISTER(BriefingView);
 
 // ---- a skill
 
-static constexpr const char* thimbles = "blue/thimbles";  // by their place in the list
+static constexpr const char* thimbleAtlas = "blue/thimbles";  // has a picture for each position in the list
 
-void SkillButton::Init(int place, const Game::Skill& skill) {
-  ShowPicture(*Picture, thimbles, place);
+void SkillButton::Init(int index, const Game::Skill& skill) {
+  ShowPicture(*Picture, thimbleAtlas, index);
   Name->Text = Marker::T(skill.Name).Text();
   SetEquipped(skill.Equiped);
 }
@@ -43,8 +43,8 @@ void BriefingTelop::ResetTelop() { Text->GetRect().Position.X = 0; }
 
 void BriefingTelop::Update() {
   float& x = Text->GetRect().Position.X;
-  float view = CamScaler::CurrentScreenInfo ? float(CamScaler::CurrentScreenInfo->UiViewWidth) : 1920;
-  x = std::abs(x) > Text->GetPreferredWidth() + view ? 0 : x - Speed * float(Time::Step);
+  float viewWidth = CamScaler::CurrentScreenInfo ? float(CamScaler::CurrentScreenInfo->UiViewWidth) : 1920;
+  x = std::abs(x) > Text->GetPreferredWidth() + viewWidth ? 0 : x - Speed * float(Time::Step);
 }
 
 // ---- the core's states
@@ -52,7 +52,7 @@ void BriefingTelop::Update() {
 void BriefingView::Created() {
   BaseGameView::Created();
   SkillSelect->SetActive(false);
-  items_ = GetObject().GetAllBelow<ChoiceButton>();
+  items_ = GetObject().GetAllInChildren<ChoiceButton>();
   SetInteractable(false);
   mode_ = Away;
 }
@@ -61,7 +61,7 @@ void BriefingView::SetInteractable(bool isInteractable) {
   for (auto& item : items_) isInteractable ? item->Enable() : item->Disable();
 }
 
-/// While the core does something else.
+/// Whether the core does something else for a while, and will return to the briefing.
 static bool IsPaused(const Game::UpdateFrame& frame) {
   return frame.ScriptCtr.BriefingMode == 2 || frame.ScriptCtr.BriefingMode == 10;
 }
@@ -79,8 +79,9 @@ void BriefingView::ExitMode(int mode, const Game::UpdateFrame&) {
 }
 
 void BriefingView::EnterMode(int mode, const Game::UpdateFrame&) {
-  constexpr int shown[] = {Open1, Open2, Main, MenuToMain, SkillMain};  // the others leave it as it is
-  if (std::find(std::begin(shown), std::end(shown), mode) != std::end(shown)) areContentsShown_ = true;
+  constexpr int visibleModes[] = {Open1, Open2, Main, MenuToMain, SkillMain};  // no other mode makes the screen appear
+  if (std::find(std::begin(visibleModes), std::end(visibleModes), mode) != std::end(visibleModes))
+    areContentsShown_ = true;
   if (mode == Away || mode == Closed) areContentsShown_ = false;
   if (mode == Away) lastItem_ = None;
   if (mode == Main) {
@@ -101,21 +102,21 @@ void BriefingView::Process(int mode, const Game::UpdateFrame& frame) {
   if (tappedItem_ && !tappedItem_->EnterAnimation->IsPlayingAnimation()) {
     ChoiceController->SetBool("Opend", false);
     tappedItem_ = None;
-    if (mode == Main) ++state_;  // the next mode counts for itself
+    if (mode == Main) ++state_;  // in a new mode, state_ already counts other steps
   }
-  ShowWorn(frame.SkillInfo);
+  ShowEquipped(frame.SkillInfo);
   if (mode == Open2 && state_++ == 0) ChoiceController->SetBool("Opend", true);
   if (mode == Main) OfferMenu();
   if (mode == SkillMain) OfferSkills(frame);
 }
 
-/// The items can be tapped after a frame, and until one of them was.
+/// Lets the player choose an item of the menu, from one frame after it has opened until one was tapped.
 void BriefingView::OfferMenu() {
   if (state_ == 0) request_ = {};
   if (state_ == 1) {
     SetInteractable(true);
     if (!lastItem_ && !items_.empty()) lastItem_ = items_.front();
-    if (lastItem_) EventSystem::BeginAt(lastItem_->Button->GetObject());
+    if (lastItem_) EventSystem::OfferFocus(lastItem_->Button->GetObject());
   }
   if (state_ < 2) ++state_;
   else if (state_ == 2) {
@@ -146,48 +147,48 @@ void BriefingView::ListSkills(const std::vector<Game::Skill>& skills) {
   rows_.clear();
   for (auto& skill : skills) {
     auto& row = SkillNameBase->Create();
-    int place = int(rows_.size());
-    row.Name = fmt::format("SkillName:{}", place);
+    int index = int(rows_.size());
+    row.Name = fmt::format("SkillName:{}", index);
     rows_.push_back(row.Get<SkillButton>());
-    rows_.back()->Init(place, skill);
+    rows_.back()->Init(index, skill);
     rows_.back()->Deselect();
   }
-  SkillList->SetPart({0, 1});
+  SkillList->SetFraction({0, 1});
   SkillName->Text = SkillDesc->Text = {};
   if (rows_.empty()) return;
   rows_.front()->Select();
-  EventSystem::BeginAt(rows_.front()->GetObject());
+  EventSystem::OfferFocus(rows_.front()->GetObject());
 }
 
 void BriefingView::ShowSelected(const std::vector<Game::Skill>& skills) {
-  auto place = size_t(selected_);
-  bool isThere = place < std::min(skills.size(), rows_.size()), isWorn = isThere && skills[place].Equiped;
-  EquipButton->SetActive(isThere && !isWorn);
-  RemoveButton->SetActive(isWorn);
-  ShowPicture(*SkillPicture, isThere ? thimbles : "", selected_);
-  if (!isThere) return;
-  auto& skill = skills[place];
-  auto& row = *rows_[place];
+  auto index = size_t(selected_);
+  bool isValid = index < std::min(skills.size(), rows_.size()), isEquipped = isValid && skills[index].Equiped;
+  EquipButton->SetActive(isValid && !isEquipped);
+  RemoveButton->SetActive(isEquipped);
+  ShowPicture(*SkillPicture, isValid ? thimbleAtlas : "", selected_);
+  if (!isValid) return;
+  auto& skill = skills[index];
+  auto& row = *rows_[index];
   if (row.IsEquipped != skill.Equiped) row.SetEquipped(skill.Equiped);
   SkillName->Text = row.Name->Text;
   SkillDesc->Text = Marker::T(skill.Desc).Text();
 }
 
-/// One on each finger, in the order of the list. The others lie on the shelf.
-void BriefingView::ShowWorn(const std::vector<Game::Skill>& skills) {
-  size_t worn = 0;
-  for (size_t place = 0; place < skills.size() && worn < Fingers.size(); ++place)
-    if (skills[place].Equiped) ShowPicture(*Fingers[worn++], thimbles, int(place));
-  for (; worn < Fingers.size(); ++worn) ShowPicture(*Fingers[worn], None);
-  for (size_t place = 0; place < Shelf.size(); ++place)
-    Shelf[place]->SetActive(place >= skills.size() || !skills[place].Equiped);
+/// Shows one equipped thimble on each finger, in the order of the list, and the others on the shelf.
+void BriefingView::ShowEquipped(const std::vector<Game::Skill>& skills) {
+  size_t finger = 0;
+  for (size_t index = 0; index < skills.size() && finger < Fingers.size(); ++index)
+    if (skills[index].Equiped) ShowPicture(*Fingers[finger++], thimbleAtlas, int(index));
+  for (; finger < Fingers.size(); ++finger) ShowPicture(*Fingers[finger], None);
+  for (size_t index = 0; index < Shelf.size(); ++index)
+    Shelf[index]->SetActive(index >= skills.size() || !skills[index].Equiped);
 }
 
 // ---- what the template calls
 
 void BriefingView::OnButtonClick(Object& button) {
   request_.Selected = Util::GetId(button);
-  tappedItem_ = button.GetAbove<ChoiceButton>();
+  tappedItem_ = button.GetInParent<ChoiceButton>();
   if (!tappedItem_) return;
   lastItem_ = tappedItem_;
   tappedItem_->Enter();
@@ -198,7 +199,7 @@ void BriefingView::OnSkillClick(Object& row) {
   int skill = Util::GetId(row);
   request_.MoveCursor |= skill != selected_;
   selected_ = skill;
-  EventSystem::BeginAt(row);  // also after a touch beside the list
+  EventSystem::OfferFocus(row);  // even if the last touch was outside the list
   for (auto& each : rows_) Util::GetId(*each) == skill ? each->Select() : each->Deselect();
 }
 

@@ -9,26 +9,26 @@
 
 namespace Kas {
 
-/// A skill that can be worn in the Reading.
+/// A row for a skill that can be equipped for the Reading.
 class SkillButton : public Component {
  public:
   FIELD(Ref<Object>, Cursor);
   FIELD(Ref<Image>, Background);
   FIELD(Ref<Object>, EquippedMark);
   FIELD(Ref<Label>, Name);
-  FIELD(Ref<Image>, Picture);  // by its place in the list
+  FIELD(Ref<Image>, Picture);  // chosen by the skill's position in the list
   FIELD(Color, EquippedColor);
   FIELD(Color, DefaultColor);
 
   bool IsEquipped = false;
 
-  void Init(int place, const Game::Skill& skill);
+  void Init(int index, const Game::Skill& skill);
   void SetEquipped(bool isEquipped);
   METHOD(Select);
   METHOD(Deselect);
 };
 
-/// What has happened meanwhile, as a moving line.
+/// A line of news that scrolls from right to left.
 class BriefingTelop : public Component {
  public:
   FIELD(Ref<Label>, Text);
@@ -40,20 +40,20 @@ class BriefingTelop : public Component {
   void Update() override;
 };
 
-/// Before the Reading: a menu, and the thimbles to wear.
+/// The screen before the Reading: a menu, and the thimbles (skills) to equip.
 class BriefingView : public BaseGameView<int> {
  public:
   FIELD(Ref<Object>, SkillSelect);
   FIELD(Ref<PoolBehaviour>, SkillNameBase);
-  FIELD(Ref<Object>, EquipButton);  // one of the two is there
+  FIELD(Ref<Object>, EquipButton);  // only one of the two is shown
   FIELD(Ref<Object>, RemoveButton);
-  FIELD(Ref<Animator>, ChoiceController);  // takes "Opend"
+  FIELD(Ref<Animator>, ChoiceController);  // has the flag "Opend"
   FIELD(Ref<ScrollView>, SkillList);
   FIELD(Ref<Label>, SkillName);
   FIELD(Ref<Label>, SkillDesc);
   FIELD(Ref<Image>, SkillPicture);
-  FIELD(std::vector<Ref<Image>>, Fingers);  // what is worn
-  FIELD(std::vector<Ref<Object>>, Shelf);   // what isn't
+  FIELD(std::vector<Ref<Image>>, Fingers);  // show the equipped thimbles
+  FIELD(std::vector<Ref<Object>>, Shelf);   // shows the others
 
   SETTING(bool, LogEnabled, true);
   SETTING(bool, Skip, false);  // for developers: begins at once
@@ -65,7 +65,7 @@ class BriefingView : public BaseGameView<int> {
   void Created() override;
 
  private:
-  enum State { Away = -1, Open1, Open2, Main, MenuToMain = 7, SkillMain = 10, Closed = 22 };  // as the core counts
+  enum State { Away = -1, Open1, Open2, Main, MenuToMain = 7, SkillMain = 10, Closed = 22 };  // the core's numbers
 
   int GetMode(const Game::UpdateFrame& frame) override;
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
@@ -79,12 +79,12 @@ class BriefingView : public BaseGameView<int> {
   void OfferSkills(const Game::UpdateFrame& frame);
   void ListSkills(const std::vector<Game::Skill>& skills);
   void ShowSelected(const std::vector<Game::Skill>& skills);
-  void ShowWorn(const std::vector<Game::Skill>& skills);
+  void ShowEquipped(const std::vector<Game::Skill>& skills);
 
   bool areContentsShown_ = false;
   std::vector<Ref<ChoiceButton>> items_;
   Ref<ChoiceButton> tappedItem_;  // until its animation has ended
-  Ref<ChoiceButton> lastItem_;    // where keys and pad begin
+  Ref<ChoiceButton> lastItem_;    // the focus starts here
   std::vector<Ref<SkillButton>> rows_;
   int selected_ = 0;
   Game::UpdateBriefingRequest request_;  // what the player did since the last frame

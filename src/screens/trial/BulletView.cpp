@@ -27,10 +27,10 @@ void BulletView::ExitMode(int mode, const Game::UpdateFrame&) {
 
 void BulletView::Process(int mode, const Game::UpdateFrame& frame) {
   Request request;
-  if (TouchHandler->IsTaped) Tell("tap");
+  if (TouchHandler->IsTaped) LogGesture("tap");
   if (ShowCollision) ShowTouchAreas();
-  Serve(mode, frame, request);
-  if (request.ShootMemory) Tell("long tap");
+  HandleTouch(mode, frame, request);
+  if (request.ShootMemory) LogGesture("long tap");
   if (!TouchHandler->IsTaped) TouchHandler->TouchArea->FollowMouse();
   auto position = TouchHandler->TouchArea->CurrentPosition;
   CoreFrame::SendClickPosition(position.X, position.Y, true);
@@ -38,7 +38,7 @@ void BulletView::Process(int mode, const Game::UpdateFrame& frame) {
   selectLargeBulletNo_ = 0;
 }
 
-void BulletView::Serve(int mode, const Game::UpdateFrame& frame, Request& request) {
+void BulletView::HandleTouch(int mode, const Game::UpdateFrame& frame, Request& request) {
   bool isTouched = TouchHandler->IsTaped || TouchHandler->IsLongTapping();
   switch (mode) {
     case Disp:
@@ -46,7 +46,7 @@ void BulletView::Serve(int mode, const Game::UpdateFrame& frame, Request& reques
       break;
     case Vib:
       reserveShoot_ |= TouchHandler->IsTaped;
-      Brush(frame, request);
+      WipeChatter(frame, request);
       break;
     case Memory:
       TakeWord(request);
@@ -73,8 +73,8 @@ void BulletView::UseRack(const Game::UpdateFrame& frame, Request& request) {
   bool hasShot = std::exchange(reserveShoot_, false) || TouchHandler->IsTaped;
   if (hasShot) CoreFrame::PushKeyControl(CtrlTrialShoot);
   TouchRack(hasShot, frame, request);
-  Brush(frame, request);
-  ForgetPress();
+  WipeChatter(frame, request);
+  ResetPress();
 }
 
 bool BulletView::IsRackHeld() const {
@@ -87,25 +87,25 @@ void BulletView::TakeWord(Request& request) {
   touchAction_ = TouchAction::Memory;
 }
 
-void BulletView::Brush(const Game::UpdateFrame& frame, Request& request) {
+void BulletView::WipeChatter(const Game::UpdateFrame& frame, Request& request) {
   std::string refusal;
   if (!frame.ScriptCtr.NicoSilencerFlg) refusal = "silencer disabled";
   else if (!TouchHandler->IsDraged()) refusal = "not dragged.";
   else if (touchAction_ == TouchAction::Memory) refusal = "memory mode.";
-  bool isNews = std::exchange(refusal_, TouchHandler->IsPushing() ? refusal : "") != refusal;
-  if (isNews && TouchHandler->IsPushing()) Tell(refusal.empty() ? "drag" : refusal);
+  bool isNew = std::exchange(refusal_, TouchHandler->IsPushing() ? refusal : "") != refusal;
+  if (isNew && TouchHandler->IsPushing()) LogGesture(refusal.empty() ? "drag" : refusal);
   if (!refusal.empty()) {
-    stroke_ = 0;
+    wipingPress_ = 0;
     return;
   }
   auto& area = *TouchHandler->TouchArea;
-  if (std::exchange(stroke_, area.PressCount) != area.PressCount) brushedTo_ = TouchHandler->PrevPosition;
-  auto from = std::exchange(brushedTo_, area.CurrentPosition);
-  request.SilencerTrajectory = SilencerEffectBase->Draw(from, brushedTo_);
+  if (std::exchange(wipingPress_, area.PressCount) != area.PressCount) strokeEnd_ = TouchHandler->PrevPosition;
+  auto from = std::exchange(strokeEnd_, area.CurrentPosition);
+  request.SilencerTrajectory = SilencerEffectBase->Draw(from, strokeEnd_);
   touchAction_ = TouchAction::Silencer;
 }
 
-void BulletView::ForgetPress() {
+void BulletView::ResetPress() {
   if (!TouchHandler->IsPushing()) touchAction_ = TouchAction::None;
 }
 
@@ -113,7 +113,7 @@ void BulletView::ForgetPress() {
 
 void BulletView::ShowTouchAreas() {
   constexpr float half = 0.5f;
-  for (auto& area : GetObject().GetAllBelow<TouchArea>()) {
+  for (auto& area : GetObject().GetAllInChildren<TouchArea>()) {
     auto image = area->GetObject().Get<Image>();
     if (!image) image = area->GetObject().Add<Image>();
     image->Color.A = half;

@@ -51,11 +51,11 @@ static Event GetEvent(const Game::UpdateFrame& frame) {
 }
 
 int ClimaxInferView::GetMode(const Game::UpdateFrame& frame) {
-  static constexpr ModeStep<int, Event> steps[] = {{Initializing, Event::Sew, Infer},
-                                                   {Infer, Event::Answer, Answer},
-                                                   {Infer, Event::TimeUp, Initializing},
-                                                   {Answer, Event::Break, Initializing},
-                                                   {Answer, Event::Sew, Infer}};
+  static constexpr ModeTransition<int, Event> steps[] = {{Initializing, Event::Sew, Infer},
+                                                         {Infer, Event::Answer, Answer},
+                                                         {Infer, Event::TimeUp, Initializing},
+                                                         {Answer, Event::Break, Initializing},
+                                                         {Answer, Event::Sew, Infer}};
   auto event = GetEvent(frame);
   return event == Event::Over ? int(Initializing) : NextMode(steps, mode_, event);
 }
@@ -76,7 +76,7 @@ void ClimaxInferView::EnterMode(int mode, const Game::UpdateFrame&) {
   if (mode == Initializing) return StartAnswer->DeActivateUi();
   gameViewState_.AppBrowserState.ShowCurtain = mode == Answer;
   HangMenuButton(mode == Infer);
-  ForgetPress();
+  ResetPress();
   clickAnswer_ = false;
 }
 
@@ -90,9 +90,9 @@ void ClimaxInferView::BeforeProcess(const Game::UpdateFrame& frame) {
     constexpr int hint = 10;
     if (event == Event::Sew) TouchArea->Enable();
     if (frame.ClimaxInfer.Mode == hint) TouchArea->Disable();
-    bool canTell = event == Event::Sew && frame.ClimaxInfer.StartAnswer;
-    canTell ? StartAnswer->Show() : StartAnswer->Hide();
-    if (state_++ > 0) Touch(frame.ClimaxInfer.Holding, request);
+    bool canAnswer = event == Event::Sew && frame.ClimaxInfer.StartAnswer;
+    canAnswer ? StartAnswer->Show() : StartAnswer->Hide();
+    if (state_++ > 0) HandleTouch(frame.ClimaxInfer.Holding, request);
     request.ShowEvidence = clickAnswer_;
   }
   ShowButtons(frame);
@@ -100,9 +100,9 @@ void ClimaxInferView::BeforeProcess(const Game::UpdateFrame& frame) {
   clickAnswer_ = false;
 }
 
-void ClimaxInferView::Touch(bool isHolding, Request& request) {
-  constexpr Rectangle tray{130, 400, 695, 130};  // of the core's screen
-  constexpr int longTouch = 12;                  // frames
+void ClimaxInferView::HandleTouch(bool isHolding, Request& request) {
+  constexpr Rectangle tray{130, 400, 695, 130};  // in the core's coordinates
+  constexpr int longTouchFrames = 12;
   TouchArea->AimByMouse();
   auto position = TouchArea->GetCurrentNativeCursorPosition();
   bool isPushed = TouchArea->Pushed, isInTray = tray.Contains(position);
@@ -114,66 +114,66 @@ void ClimaxInferView::Touch(bool isHolding, Request& request) {
   hasScrolled_ |= request.ViewScrollSpeed != 0;
 
   bool isLong = TouchArea->GetPushDuration() > GrabKomaThresholdSecond;
-  bool isPress = isPushed || pushedFrames_ > 0;  // or its end
+  bool isPress = isPushed || pushedFrames_ > 0;  // includes the frame in which the press ends
   if (isPress && (isHoldingPatch_ || isInTray || (!hasScrolled_ && isLong))) {
     request.Touch = true;
-    request.LongTouch = pushedFrames_ >= longTouch;
+    request.LongTouch = pushedFrames_ >= longTouchFrames;
   }
   request.Dragging = hasScrolled_;
   if (isPushed) ++pushedFrames_;
   else Release(isInTray, request);
   if (request.Touch || request.Release) request.Position = {.X = position.X, .Y = position.Y};
 
-  auto press = [](Kas::TouchArea& button, bool& wasPushed, bool& first, bool& held) {
-    bool isNew = !std::exchange(wasPushed, button.Pushed);
-    first = button.Pushed && isNew;
-    held = button.Pushed && button.GetPushDuration() > 0.2;
+  auto readButton = [](Kas::TouchArea& button, bool& wasPushed, bool& hasBegun, bool& isHeld) {
+    hasBegun = !std::exchange(wasPushed, button.Pushed) && button.Pushed;
+    isHeld = button.Pushed && button.GetPushDuration() > 0.2;
   };
-  press(*ScrollButtonLeft, wasLeftPushed_, request.BarLeft, request.BarLeftBt);
-  press(*ScrollButtonRight, wasRightPushed_, request.BarRight, request.BarRightBt);
+  readButton(*ScrollButtonLeft, wasLeftPushed_, request.BarLeft, request.BarLeftBt);
+  readButton(*ScrollButtonRight, wasRightPushed_, request.BarRight, request.BarRightBt);
 }
 
-/// A patch in hand moves the strip near the screen's edges; a free finger drags it, and holds it while it rests.
+/// Returns how fast the strip moves. A held patch scrolls it near the screen's edges. Without one, the finger drags the
+/// strip, and holds it in place (0) when it rests during a drag.
 std::optional<float> ClimaxInferView::GetScrollSpeed(float x) {
-  constexpr float left = 120, right = 840;
+  constexpr float leftEdge = 120, rightEdge = 840;
   if (isHoldingPatch_) {
-    scrolledTo_ = 0;
-    if (x >= left && x <= right) return {};
-    return (x - (x < left ? left : right)) / 3;
+    scrolledDistance_ = 0;
+    if (x >= leftEdge && x <= rightEdge) return {};
+    return (x - (x < leftEdge ? leftEdge : rightEdge)) / 3;
   }
-  auto way = TouchArea->DragDelta;
-  if (!TouchArea->Pushed || std::hypot(way.X, way.Y) <= 20) {
-    scrolledTo_ = 0;
+  auto offset = TouchArea->DragDelta;
+  if (!TouchArea->Pushed || std::hypot(offset.X, offset.Y) <= 20) {
+    scrolledDistance_ = 0;
     return {};
   }
-  float moved = way.X - std::exchange(scrolledTo_, way.X);
+  float moved = offset.X - std::exchange(scrolledDistance_, offset.X);
   return moved / 1080 * -544;
 }
 
-/// A short touch of the strip counts once the finger is lifted, one of the tray never.
+/// Ends a touch. A short touch of the strip only counts now that the finger is lifted, one of the tray never does.
 void ClimaxInferView::Release(bool isInTray, Request& request) {
   if (isInTray) request.Touch = false;
   else if (pushedFrames_ > 0 && !hasScrolled_) {
     request.Touch = false;
     request.Release = true;
   }
-  ForgetPress();
+  ResetPress();
   TouchArea->ClearFlickInfo();
 }
 
-void ClimaxInferView::ForgetPress() {
+void ClimaxInferView::ResetPress() {
   pushedFrames_ = 0;
   isHoldingPatch_ = hasScrolled_ = false;
 }
 
 void ClimaxInferView::ShowButtons(const Game::UpdateFrame& frame) {
-  constexpr int sewing = 5, telling = 200;
+  constexpr int sewing = 5, finishing = 200;
   int mode = frame.ClimaxInfer.Mode;
   bool isMenuOpen = frame.ScriptCtr.MenuState > 0;
   bool isWindowOpen = !isMenuOpen && Ka1State::IsBlackWindowOpen(frame);
   auto& buttons = gameViewState_.AppBrowserState;
   buttons.ShowMenuButton = isWindowOpen || (!isMenuOpen && mode == sewing);
-  if (isMenuOpen || isWindowOpen || mode != telling) buttons.ShowBacklogButton = isWindowOpen;
+  if (isMenuOpen || isWindowOpen || mode != finishing) buttons.ShowBacklogButton = isWindowOpen;
 }
 
 void ClimaxInferView::OnStartAnswerClick() { clickAnswer_ = true; }

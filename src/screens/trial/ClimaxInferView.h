@@ -9,7 +9,7 @@
 namespace Kas {
 
 /// The picture cloth: a long strip with patches missing, and a tray of patches below it. The core moves and judges
-/// them; this tells it what the finger does.
+/// them; this screen sends it what the finger does.
 class ClimaxInferView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::ViewContents>, StartAnswer);
@@ -35,16 +35,16 @@ class ClimaxInferView : public BaseGameView<int> {
   void ExitMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
 
-  void Touch(bool isHolding, Request& request);
-  std::optional<float> GetScrollSpeed(float x);  // none: nobody moves the strip
+  void HandleTouch(bool isHolding, Request& request);
+  std::optional<float> GetScrollSpeed(float x);  // none if the player doesn't move the strip
   void Release(bool isInTray, Request& request);
-  void ForgetPress();
+  void ResetPress();
   void ShowButtons(const Game::UpdateFrame& frame);
 
-  // Of the press that lasts, or has just ended.
+  // About the current press, or the press that has just ended.
   int pushedFrames_ = 0;
   bool hasScrolled_ = false, isHoldingPatch_ = false;
-  float scrolledTo_ = 0;  // how much of the drag has already moved the strip
+  float scrolledDistance_ = 0;  // how much of the drag has already moved the strip
 
   bool wasLeftPushed_ = false, wasRightPushed_ = false;
   bool clickAnswer_ = false;

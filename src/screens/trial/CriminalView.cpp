@@ -21,10 +21,10 @@ void CriminalView::Created() {
 }
 
 int CriminalView::GetMode(const Game::UpdateFrame& frame) {
-  constexpr int isReady = 2;
+  constexpr int ready = 2;
   switch (frame.TrialData.Mode) {
     case Trial::ModeCriminalSelectIn:
-      return int(frame.Criminal.Mode) == isReady ? int(Normal) : mode_;
+      return int(frame.Criminal.Mode) == ready ? int(Normal) : mode_;
     case Trial::ModeCriminalSelectGame:
       return Normal;
     default:
@@ -32,8 +32,8 @@ int CriminalView::GetMode(const Game::UpdateFrame& frame) {
   }
 }
 
-/// The core wants an answer in each frame of the choice, also without one to give. It never asks about the buttons
-/// around the screen, so this one isn't active.
+/// The core needs a request in each frame of the choice, even an empty one. The screen stays inactive, so that it
+/// doesn't affect the buttons around it.
 void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
   auto trial = frame.TrialData.Mode;
   if (trial < Trial::ModeCriminalSelectIn || trial > Trial::ModeCriminalSelectOk) return;
@@ -41,7 +41,7 @@ void CriminalView::BeforeProcess(const Game::UpdateFrame& frame) {
   WriteMessage(Game::UpdateSaibanRequest{});
 }
 
-/// What is held counts in each frame.
+/// Turns touches into the core's controls. A held button counts again in every frame.
 void CriminalView::HandleInput() {
   if (TouchAreaSelectLeft->Pushed) return CoreFrame::PushKeyControl(CtrlMenuLeft);
   if (TouchAreaSelectRight->Pushed) return CoreFrame::PushKeyControl(CtrlMenuRight);
@@ -51,20 +51,20 @@ void CriminalView::HandleInput() {
   TouchAreaEnter->ClearFlickInfo();
 }
 
-/// The row goes with the finger, so what is chosen goes the other way.
+/// Moves the selection by a swipe, in the other direction: the row of suspects follows the finger.
 bool CriminalView::Swipe() {
   if (!TouchArea->Pushed) hasSwiped_ = false;
-  auto way = TouchArea->DragDelta;
-  if (hasSwiped_ || !TouchArea->Pushed || std::hypot(way.X, way.Y) <= 20) return false;
-  if (way.X != 0) CoreFrame::PushKeyControl(way.X > 0 ? CtrlMenuLeft : CtrlMenuRight);
+  auto offset = TouchArea->DragDelta;
+  if (hasSwiped_ || !TouchArea->Pushed || std::hypot(offset.X, offset.Y) <= 20) return false;
+  if (offset.X != 0) CoreFrame::PushKeyControl(offset.X > 0 ? CtrlMenuLeft : CtrlMenuRight);
   hasSwiped_ = true;
   return true;
 }
 
 bool CriminalView::IsEnterTapped() {
   enterFrames_ = TouchAreaEnter->Pushed ? enterFrames_ + 1 : 0;
-  auto way = TouchAreaEnter->DragDelta;
-  return enterFrames_ > 1 && std::hypot(way.X, way.Y) < 10;
+  auto offset = TouchAreaEnter->DragDelta;
+  return enterFrames_ > 1 && std::hypot(offset.X, offset.Y) < 10;
 }
 
 }  // namespace Kas

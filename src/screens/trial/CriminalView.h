@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Who it was: the core shows them side by side, the player moves along the row and decides. A swipe moves it, too.
+/// The choice of the culprit: the player moves along the core's row of suspects, by buttons or swipes, and decides.
 class CriminalView : public BaseGameView<int> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);  // for swipes
@@ -33,8 +33,8 @@ class CriminalView : public BaseGameView<int> {
   bool Swipe();
   bool IsEnterTapped();
 
-  bool hasSwiped_ = false;  // once for each press
-  int enterFrames_ = 0;     // for which the answer has been held
+  bool hasSwiped_ = false;  // only one swipe counts for each press
+  int enterFrames_ = 0;     // number of frames for which TouchAreaEnter has been pressed
 };
 
 }  // namespace Kas

@@ -10,7 +10,7 @@ REGISTER(GironView);
 using enum Game::KaCtrl;
 
 void GironView::EnterMode(Mode mode, const Game::UpdateFrame&) {
-  HangMenuButton(mode < Mode::ModeGironTalkIn);  // those who only talk have a speech window
+  HangMenuButton(mode < Mode::ModeGironTalkIn);  // in the later modes people only talk, in a message window
   HideBacklogButton();
   switch (mode) {
     case Mode::ModeNon:
@@ -41,24 +41,24 @@ void GironView::BeforeProcess(const Game::UpdateFrame&) {
 }
 
 void GironView::Process(Mode mode, const Game::UpdateFrame& frame) {
-  if (mode == Mode::ModeGironTalkScript) Talk(frame);
-  if (mode == Mode::ModeGironScript) Debate(frame);
+  if (mode == Mode::ModeGironTalkScript) ProcessTalk(frame);
+  if (mode == Mode::ModeGironScript) ProcessDebate(frame);
   WriteMessage(Game::UpdateSaibanRequest{.SpeakZero = TrialDead, .TimeOver = TrialTimeOver});
 }
 
-void GironView::Debate(const Game::UpdateFrame& frame) {
+void GironView::ProcessDebate(const Game::UpdateFrame& frame) {
   bool isMenuOpen = ProcessMenu(frame, false);
   if (!isMenuOpen) ShowMenuButton();
   if (frame.TrialData.IsPelvaro) HideMenuButton();
 
-  constexpr int wholeRack = 8;  // from here on its rows may reach as far as the keys
+  constexpr int wholeRack = 8;  // from this mode on, the rack may cover the buttons
   bool isShown = !isMenuOpen && int(frame.Ka1HsTrialBullet.Mode) < wholeRack;
   isShown ? ViewContents->Show() : ViewContents->Hide();
   if (Concentrate->Pushed) CoreFrame::PushKeyControl(CtrlTrialConcentrate);
   if (Skip->Pushed) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
 }
 
-void GironView::Talk(const Game::UpdateFrame& frame) {
+void GironView::ProcessTalk(const Game::UpdateFrame& frame) {
   if (!ProcessMenu(frame, false)) ShowMenuButton();
   frame.PbState.CanOpenLog ? ShowBacklogButton() : HideBacklogButton();
 }

@@ -5,24 +5,24 @@
 
 namespace Kas {
 
-/// Over the debate, which the core draws: what is held to slow it down or to hurry it on, and the buttons around it.
+/// The controls for a debate, which the core draws: one area slows it down while held, another speeds it up.
 class GironView : public CoreModeView<&Game::UpdateFrame::TrialData> {
  public:
   FIELD(Ref<TouchArea>, Concentrate);
   FIELD(Ref<TouchArea>, Skip);
 
   SETTING(bool, LogEnabled, false);
-  SETTING(bool, TrialDead, false);  // for developers: the core ends the debate, one way or the other
+  SETTING(bool, TrialDead, false);  // for developers: both make the core end the debate
   SETTING(bool, TrialTimeOver, false);
-  SETTING(float, KotodamaSpeedFont, 2);    // told to the core at its start: how fast statements move,
-  SETTING(float, KotodamaSpeedBullet, 4);  // and what is shot at them
+  SETTING(float, KotodamaSpeedFont, 2);    // sent to the core when it starts: the speed of statements
+  SETTING(float, KotodamaSpeedBullet, 4);  // and that of bullets
 
  private:
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
-  void Debate(const Game::UpdateFrame& frame);
-  void Talk(const Game::UpdateFrame& frame);
+  void ProcessDebate(const Game::UpdateFrame& frame);
+  void ProcessTalk(const Game::UpdateFrame& frame);
 };
 
 }  // namespace Kas

@@ -9,10 +9,10 @@ REGISTER(Ka1BulletView);
 
 using enum Game::KaCtrl;
 
-void Ka1BulletView::Serve(int mode, const Game::UpdateFrame& frame, Request& request) {
-  if (mode != Shoot) return BulletView::Serve(mode, frame, request);
-  Brush(frame, request);
-  ForgetPress();
+void Ka1BulletView::HandleTouch(int mode, const Game::UpdateFrame& frame, Request& request) {
+  if (mode != Shoot) return BulletView::HandleTouch(mode, frame, request);
+  WipeChatter(frame, request);
+  ResetPress();
 }
 
 void Ka1BulletView::TouchRack(bool, const Game::UpdateFrame&, Request& request) {

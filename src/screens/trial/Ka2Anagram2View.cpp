@@ -12,9 +12,9 @@ using enum Game::KaCtrl;
 
 void Ka2Anagram2View::EnterMode(Mode mode, const Game::UpdateFrame&) {
   HangMenuButton();
-  gameViewState_.AppBrowserState.StartOpensMenu = true;  // the usual one gives a hint
+  gameViewState_.AppBrowserState.StartOpensMenu = true;  // the usual button gives a hint here
   bool isRunning = mode > Mode::ModeAnagram2In && mode <= Mode::ModeAnagram2Max;
-  if (!isRunning) {  // each game begins without them
+  if (!isRunning) {  // each game begins without curtain and hint
     gameViewState_.AppBrowserState.ShowCurtain = false;
     isHinted_ = false;
     Hint->SetQuietly(false);
@@ -25,15 +25,15 @@ void Ka2Anagram2View::EnterMode(Mode mode, const Game::UpdateFrame&) {
 
 void Ka2Anagram2View::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = mode_ >= Mode::ModeAnagram2In && mode_ <= Mode::ModeAnagram2Max;
-  if (!gameViewState_.Active) ViewContents->Hide();  // the core may leave it without an end
+  if (!gameViewState_.Active) ViewContents->Hide();  // the core may leave the game in any mode
 }
 
 void Ka2Anagram2View::Process(Mode mode, const Game::UpdateFrame& frame) {
-  constexpr int isBuilt = 11, menuOpen = 2;
+  constexpr int built = 11, menuOpen = 2;
   auto& curtain = gameViewState_.AppBrowserState.ShowCurtain;
-  if (mode == Mode::ModeAnagram2In && frame.Ka2HsTrial.Proc == isBuilt) curtain = true;
+  if (mode == Mode::ModeAnagram2In && frame.Ka2HsTrial.Proc == built) curtain = true;
   if (mode != Mode::ModeAnagram2Game) return;
-  FollowHint();
+  UpdateHint();
 
   bool isCovered = int(frame.Ka2Help.Mode) > 0 || int(frame.ScriptCtr.Ka2MenuState) == menuOpen;
   curtain = !isCovered;
@@ -49,8 +49,8 @@ void Ka2Anagram2View::Process(Mode mode, const Game::UpdateFrame& frame) {
   CoreFrame::PushKeyControl(CtrlTrialShootSilent);
 }
 
-/// The core only hears that it changes, by the button or by the key.
-void Ka2Anagram2View::FollowHint() {
+/// Keeps track of whether the hint is shown. The core is only notified when a button or key switches it.
+void Ka2Anagram2View::UpdateHint() {
   bool isPressed = CoreFrame::IsPressed(CtrlReload);
   if (!std::exchange(isHintPressed_, isPressed) && isPressed) isHinted_ = !isHinted_;
   Hint->SetQuietly(isHinted_);

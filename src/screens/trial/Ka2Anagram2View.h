@@ -6,13 +6,14 @@
 
 namespace Kas {
 
-/// The old list of stops, mirrored in the other car's dark pane: the finger hits letters for as long as it is down.
+/// Title 2's game of the hidden word: letters are reflected in a dark window, and the finger hits them for as long as
+/// it touches the screen.
 class Ka2Anagram2View : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);
   FIELD(Ref<Kas::TouchArea>, Concentrate);
   FIELD(Ref<Kas::TouchArea>, Skip);
-  FIELD(Ref<Toggle>, Hint);  // shows itself whether it is on
+  FIELD(Ref<Toggle>, Hint);  // its look shows whether the hint is on
 
   SETTING(bool, LogEnabled, false);
 
@@ -23,7 +24,7 @@ class Ka2Anagram2View : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   bool AreContentsShown() const override { return gameViewState_.Active || ViewContents->Group->Alpha > 0; }
-  void FollowHint();
+  void UpdateHint();
 
   bool isHinted_ = false, isHintPressed_ = false;
 };

@@ -27,7 +27,7 @@ void SkillInfo::Show(const GameKa2::Ka2AdvBriefing::Skill& skill) {
   Equip->SetActive(skill.Equipped);
 }
 
-// ---- the list of them
+// ---- the list of skills
 
 void Ka2BriefingSkillSet::Init(const Skills& skills, int chapter) {
   Base->GetObject().Get<SkillInfo>()->Highlight->Sprite = BfMenu->FindOrNull(fmt::format("BfMenuCursor00{}", chapter));
@@ -45,14 +45,14 @@ void Ka2BriefingSkillSet::MakeRows(const Skills& skills) {
   }
 }
 
-/// Without names, the core tells only what is in use.
+/// Opens the list. Skills without names only say which ones are equipped: then the rows stay as they are.
 void Ka2BriefingSkillSet::Open(const Skills& skills) {
   GetObject().SetActive(true);
   if (!skills.empty() && !skills[0].Name.empty()) MakeRows(skills);
-  ScrollRect->SetPart({0, 1});
+  ScrollRect->SetFraction({0, 1});
   if (skillInfos_.empty()) return;
   CursorToTouch->Select = Util::GetId(*skillInfos_.front());
-  EventSystem::BeginAt(skillInfos_.front()->GetObject());
+  EventSystem::OfferFocus(skillInfos_.front()->GetObject());
 }
 
 int Ka2BriefingSkillSet::UpdateSelect(const Skills& skills) {
@@ -93,7 +93,7 @@ void Ka2BriefingView::EnterMode(Mode mode, const Game::UpdateFrame& frame) {
     case Mode::EBriefingStateFrameIn:
       return OpenMenu(true);
     case Mode::EBriefingStateMain:
-      pause_.Begin(Ka2SelectView::WaitSecond + AnswerStair::Slack);
+      pause_.Begin(Ka2SelectView::WaitSecond + AnswerList::ExtraSeconds);
       OpenMenu(true);
       return HideBackButton();
     case Mode::EBriefingStateSkillSet:
@@ -124,7 +124,8 @@ void Ka2BriefingView::ExitMode(Mode mode, const Game::UpdateFrame&) {
 void Ka2BriefingView::Process(Mode mode, const Game::UpdateFrame& frame) {
   GameKa2::Ka2UpdateAdvBriefingRequest request;
   if (mode == Mode::EBriefingStateMain) {
-    if (pause_.IsOver() && state_++ == 0) EventSystem::BeginAt(Main->GetObject().GetBelow<Button>()->GetObject());
+    if (pause_.IsOver() && state_++ == 0)
+      EventSystem::OfferFocus(Main->GetObject().GetInChildren<Button>()->GetObject());
     request.SelectMain = AutoSelect > 0 && pause_.IsOver() ? AutoSelect : select_;
   }
   if (mode == Mode::EBriefingStateSkillSet) request.SelectSkill = SkillSet->UpdateSelect(frame.Ka2AdvBriefing.Skills);

@@ -9,26 +9,26 @@
 
 namespace Kas {
 
-/// Something that a conductor has learned, as a row.
+/// A row for a skill that a conductor has learned.
 class SkillInfo : public Component {
  public:
   FIELD(Ref<Object>, Cursor);
-  FIELD(Ref<Image>, Highlight);  // in it, of the chapter's colour
-  FIELD(Ref<Object>, Equip);     // shown while it is in use
+  FIELD(Ref<Image>, Highlight);  // part of Cursor, in the chapter's colour
+  FIELD(Ref<Object>, Equip);     // shown while the skill is equipped
   FIELD(Ref<Label>, SkillName);
   FIELD(Ref<Label>, SkillPoint);
 
   void Show(const GameKa2::Ka2AdvBriefing::Skill& skill);
 };
 
-/// What the player has learned, and uses in the Hearing.
+/// The list of skills that the player has learned, to equip some of them for the Hearing.
 class Ka2BriefingSkillSet : public Component {
  public:
   FIELD(Ref<Kas::CursorToTouch>, CursorToTouch);  // remembers the row that was tapped
   FIELD(Ref<PoolBehaviour>, Base);
   FIELD(Ref<Kas::ScrollView>, ScrollRect);
-  FIELD(Ref<Label>, SkillName);     // of the chosen one
-  FIELD(Ref<Object>, EquipButton);  // one of the two is there
+  FIELD(Ref<Label>, SkillName);     // of the selected skill
+  FIELD(Ref<Object>, EquipButton);  // only one of the two is shown
   FIELD(Ref<Object>, RemoveButton);
   FIELD(Asset<SpriteSet>, BfMenu);
 
@@ -37,7 +37,7 @@ class Ka2BriefingSkillSet : public Component {
   METHOD(OnEquipClick);
   void Init(const Skills& skills, int chapter);
   void Open(const Skills& skills);
-  /// Follows the core; gives the id of the chosen row.
+  /// Shows the selected skill, and whether it is equipped. Returns its id.
   int UpdateSelect(const Skills& skills);
 
  private:
@@ -46,14 +46,14 @@ class Ka2BriefingSkillSet : public Component {
   std::vector<Ref<SkillInfo>> skillInfos_;
 };
 
-/// Before the Hearing: a menu, and what to take along.
+/// The screen before the Hearing: a menu, and the skills to equip.
 class Ka2BriefingView : public CoreModeView<&Game::UpdateFrame::Ka2AdvBriefing> {
  public:
-  FIELD(Ref<Animator>, Main);  // the menu, which takes "Opend"
+  FIELD(Ref<Animator>, Main);  // the menu, which has the flag "Opend"
   FIELD(Ref<Ka2BriefingSkillSet>, SkillSet);
 
   SETTING(bool, LogEnabled, false);
-  SETTING(int, AutoSelect, 0);  // above 0, the menu's answer
+  SETTING(int, AutoSelect, 0);  // above 0, this is chosen in the menu without a tap
 
   METHOD(OnClickButton, Object& button);
   void Created() override;
@@ -65,8 +65,8 @@ class Ka2BriefingView : public CoreModeView<&Game::UpdateFrame::Ka2AdvBriefing> 
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
   void OpenMenu(bool isOpen);
 
-  TapPause pause_;  // nobody chooses by reading on
-  int select_ = 0;  // since the last request
+  TapPause pause_;  // ignores taps that were meant to advance the text
+  int select_ = 0;  // chosen since the last request, or 0
 };
 
 }  // namespace Kas

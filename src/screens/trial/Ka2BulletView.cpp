@@ -12,11 +12,11 @@ void Ka2BulletView::BeforeProcess(const Game::UpdateFrame& frame) {
   LocalLogger->SetActive(LocalLogEnabled);
 }
 
-void Ka2BulletView::Serve(int mode, const Game::UpdateFrame& frame, Request& request) {
+void Ka2BulletView::HandleTouch(int mode, const Game::UpdateFrame& frame, Request& request) {
   constexpr int lastShot = 17;
   if (mode == Memory && !frame.ScriptCtr.NicoMemoryFlg) return;
   if (mode == lastShot && TouchHandler->IsPushing()) CoreFrame::PushKeyControl(Game::KaCtrl::CtrlShoot);
-  BulletView::Serve(mode, frame, request);
+  BulletView::HandleTouch(mode, frame, request);
 }
 
 void Ka2BulletView::TouchRack(bool hasShot, const Game::UpdateFrame& frame, Request& request) {
@@ -35,11 +35,11 @@ void Ka2BulletView::Send(const Request& request) {
                                               .SilencerTrajectory = request.SilencerTrajectory});
 }
 
-/// The newest stands on top.
-void Ka2BulletView::Tell(const std::string& gesture) {
-  constexpr size_t mostLetters = 200;
-  BulletView::Tell(gesture);
-  if (LocalLogEnabled) LogText->Text = (gesture + "\n" + LogText->Text).substr(0, mostLetters);
+/// Also lists the gesture on the screen, if that is enabled. The newest one is at the top.
+void Ka2BulletView::LogGesture(const std::string& gesture) {
+  constexpr size_t maxLetters = 200;
+  BulletView::LogGesture(gesture);
+  if (LocalLogEnabled) LogText->Text = (gesture + "\n" + LogText->Text).substr(0, maxLetters);
 }
 
 }  // namespace Kas

@@ -28,7 +28,7 @@ void Ka2ClimaxInferView::EnterMode(int mode, const Game::UpdateFrame&) {
 
 void Ka2ClimaxInferView::Process(int mode, const Game::UpdateFrame& frame) {
   Request request;
-  mode == SelectCell ? Touch(request) : ReadOn();
+  mode == SelectCell ? HandleTouch(request) : AdvanceText();
   bool isMenuOpen = ProcessMenu(frame, true);
   if (!isMenuOpen && mode == SelectCell) ShowMenuButton();
   if (!isMenuOpen && mode != SelectCell) {
@@ -38,8 +38,8 @@ void Ka2ClimaxInferView::Process(int mode, const Game::UpdateFrame& frame) {
   WriteMessage(request);
 }
 
-/// A drawing follows the finger once it has moved, or has rested for a while.
-void Ka2ClimaxInferView::Touch(Request& request) {
+/// Lets a drawing follow the finger, once the finger has moved far enough or has been down for a while.
+void Ka2ClimaxInferView::HandleTouch(Request& request) {
   TouchArea->AimByMouse();
   auto drag = TouchArea->CurrentPosition - TouchArea->StartPosition;
   bool isPushed = TouchArea->IsPushed();
@@ -54,14 +54,14 @@ void Ka2ClimaxInferView::Touch(Request& request) {
   request.Dragging = isDragging;
   request.StartDragging = isDragging && !prevDragging_;
   if (isDragging) {
-    float step = AppUtil::UiToNativePosition(drag.X, 0).X - AppUtil::UiToNativePosition(prevPosition_.X, 0).X;
+    float step = AppUtil::UiToNativePosition(drag.X, 0).X - AppUtil::UiToNativePosition(prevDrag_.X, 0).X;
     request.DragDeltaX = int(std::nearbyint(step));
   }
   prevDragging_ = isDragging;
-  prevPosition_ = isDragging ? drag : Vector2{};
+  prevDrag_ = isDragging ? drag : Vector2{};
 }
 
-void Ka2ClimaxInferView::ReadOn() {
+void Ka2ClimaxInferView::AdvanceText() {
   if (!TouchArea->IsPushed()) return;
   CoreFrame::PushKeyControl(CtrlMessNext);
   CoreFrame::PushKeyControl(CtrlTrialSpeedUp);

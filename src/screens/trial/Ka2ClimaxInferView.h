@@ -5,7 +5,8 @@
 
 namespace Kas {
 
-/// Tilda's drawings of the evening, some missing. The core shows and judges them; this tells it what the finger does.
+/// Tilda's drawings of the evening, some of which are missing. The core shows and judges them; this screen sends it
+/// what the finger does.
 class Ka2ClimaxInferView : public BaseGameView<int> {
  public:
   FIELD(Ref<TouchAreaSingle>, TouchArea);
@@ -16,7 +17,7 @@ class Ka2ClimaxInferView : public BaseGameView<int> {
   METHOD(OnRightPanelClick);
 
  private:
-  /// The core has many more, in which the player only watches.
+  /// The core's modes in which this screen does something. In its many other modes, the player only watches.
   enum Mode { None = -1, Loading, SelectCell = 6, CheckAnswer, Finish = 200, NextCheck = 305, WaitForFlash3 = 325 };
   using Request = GameKa2::Ka2UpdateClimaxInferRequest;
 
@@ -24,10 +25,10 @@ class Ka2ClimaxInferView : public BaseGameView<int> {
   void EnterMode(int mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame&) override { gameViewState_.Active = mode_ != None; }
   void Process(int mode, const Game::UpdateFrame& frame) override;
-  void Touch(Request& request);
-  void ReadOn();
+  void HandleTouch(Request& request);
+  void AdvanceText();
 
-  Vector2 prevPosition_;  // how far the drag had come in the last frame
+  Vector2 prevDrag_;  // how far the drag had come in the last frame
   bool prevDragging_ = false;
 };
 

@@ -4,7 +4,8 @@
 
 namespace Kas {
 
-/// The second title's: the core says when the player chooses, and wants no answer beside the controls.
+/// Title 2's CriminalView. The core decides when the player can choose. It gets the player's input as controls, without
+/// an UpdateSaibanRequest.
 class Ka2CriminalSelectView : public CriminalView {
  public:
   SETTING(bool, LogEnabled, false);

@@ -11,7 +11,7 @@ using enum Game::KaCtrl;
 using Rack = enum GameKa2::Ka2HsTrialBullet::Mode;
 
 void Ka2GironView::EnterMode(Mode mode, const Game::UpdateFrame&) {
-  HangMenuButton(mode < Mode::ModeGironTalkIn);  // those who only talk have a speech window
+  HangMenuButton(mode < Mode::ModeGironTalkIn);  // in the later modes people only talk, in a message window
   bool isTalk = mode == Mode::ModeGironTalkscript;
   isTalk ? ShowMenuButton() : HideMenuButton();
   isTalk ? ShowBacklogButton() : HideBacklogButton();
@@ -32,7 +32,7 @@ void Ka2GironView::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (Skip->Pushed) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
 }
 
-/// They stay as they are while a ticket flies or is changed.
+/// Shows or hides the buttons. They stay as they are while a ticket flies or is exchanged.
 void Ka2GironView::ShowButtons(const Game::UpdateFrame& frame) {
   auto rack = frame.Ka2HsTrialBullet.Mode;
   if (rack == Rack::ModeLargeChange) {

@@ -5,8 +5,7 @@
 
 namespace Kas {
 
-/// Over the Hearing's debate, which the core draws: what is held to slow it down or to hurry it on, and the buttons
-/// around it.
+/// The controls for the Hearing's debate, which the core draws: one held area slows it down, another speeds it up.
 class Ka2GironView : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
  public:
   FIELD(Ref<TouchArea>, Concentrate);

@@ -22,7 +22,7 @@ void Ka2HanronView::Created() {
 
 void Ka2HanronView::EnterMode(Mode mode, const Game::UpdateFrame&) {
   bool isDuel = mode == Mode::ModeHanronScript, isTalk = mode == Mode::ModeHanronTalkScript;
-  HangMenuButton(mode < Mode::ModeHanronTalkIn);  // those who only talk have a speech window
+  HangMenuButton(mode < Mode::ModeHanronTalkIn);  // in the later modes people only talk, in a message window
   isDuel || isTalk ? ShowMenuButton() : HideMenuButton();
   isTalk ? ShowBacklogButton() : HideBacklogButton();
   isDuel ? ViewContents->Show() : ViewContents->Hide();
@@ -46,22 +46,22 @@ void Ka2HanronView::Process(Mode mode, const Game::UpdateFrame& frame) {
     if (mode == Mode::ModeHanronIn) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
     if (mode == Mode::ModeHanronTsubazeriai) CoreFrame::PushKeyControl(CtrlShoot);
   }
-  if (mode == Mode::ModeHanronScript) Duel(frame, request);
+  if (mode == Mode::ModeHanronScript) ProcessDuel(frame, request);
   if (mode == Mode::ModeHanronTalkScript && !ProcessMenu(frame, false)) ShowMenuButton();
   WriteMessage(request);
 }
 
-void Ka2HanronView::Duel(const Game::UpdateFrame& frame, Request& request) {
+void Ka2HanronView::ProcessDuel(const Game::UpdateFrame& frame, Request& request) {
   ShowControls(frame);
   if (frame.Ka2HsHanron.SwordMode == Sword::KotodamaSetDisp)
     request.SelectedSword = TakeSword(frame.Ka2HsHanron.SwordMax);
   if (Concentrate->Pushed) CoreFrame::PushKeyControl(CtrlTrialConcentrate);
   if (Skip->Pushed) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
-  Touch(request);
+  HandleTouch(request);
   if (!TouchArea->Pushed) sentDragged_ = false;
 }
 
-/// While a lens is chosen, the ring takes the place of the rest.
+/// While the player chooses a lens, the ring replaces the other controls.
 void Ka2HanronView::ShowControls(const Game::UpdateFrame& frame) {
   auto sword = frame.Ka2HsHanron.SwordMode;
   bool isFree = sword == Sword::Non || sword == Sword::KotodamaDisp || sword == Sword::KotodamaChange;
@@ -72,7 +72,7 @@ void Ka2HanronView::ShowControls(const Game::UpdateFrame& frame) {
   CircleSwordContainer->SetActive(isRing);
 }
 
-/// However many lenses there are, they lie in the middle of the ring.
+/// Returns the number of the tapped lens, or -1. However many lenses there are, they are in the middle of the ring.
 int Ka2HanronView::TakeSword(int count) {
   constexpr int places = 7;
   int clicked = std::exchange(clickedButtonId_, noButton);
@@ -80,34 +80,35 @@ int Ka2HanronView::TakeSword(int count) {
   return clicked != noButton && sword >= 0 && sword < count ? sword : -1;
 }
 
-/// The core takes a cut as a touch, and then a point far out on the cut's line. The corner in which the ring waits
-/// answers for the ring.
-void Ka2HanronView::Touch(Request& request) {
+/// The core expects a cut as a touch, followed by a point far out on the same line. Touches in the corner where the
+/// ring waits are meant for the ring.
+void Ka2HanronView::HandleTouch(Request& request) {
   constexpr float cutLength = 20, farOut = 1920;
   bool isMouse = TouchArea->FollowMouse();
-  auto at = TouchArea->CurrentPosition, way = TouchArea->DragDelta;
-  if (isMouse) CoreFrame::SendClickPosition(at.X, at.Y);  // without a touch, it's only where keys go on
-  auto native = AppUtil::UiToNativePosition(at.X, at.Y);
+  auto position = TouchArea->CurrentPosition, offset = TouchArea->DragDelta;
+  // Without a touch, the mouse only sets the position from which keys and pad continue.
+  if (isMouse) CoreFrame::SendClickPosition(position.X, position.Y);
+  auto native = AppUtil::UiToNativePosition(position.X, position.Y);
   bool isAtRing = native.X <= 680 && native.Y >= 440;
   if (clicked_) {
     if (isAtRing) return;
-    startPos_ = at;
-    CoreFrame::SendClickPosition(at.X, at.Y, true);
+    startPos_ = position;
+    CoreFrame::SendClickPosition(position.X, position.Y, true);
     request.Touch = true;
     return;
   }
   if (sentDragged_) return;
-  if (TouchArea->Pushed && std::hypot(way.X, way.Y) >= cutLength) {
-    auto line = at - startPos_;
+  if (TouchArea->Pushed && std::hypot(offset.X, offset.Y) >= cutLength) {
+    auto line = position - startPos_;
     float length = std::max(std::hypot(line.X, line.Y), 1.f);
-    auto end = at + line * (farOut / length);
+    auto end = position + line * (farOut / length);
     CoreFrame::SendClickPosition(end.X, end.Y, true);
     request.Dragged = sentDragged_ = true;
     return;
   }
   if (!isAtRing) return;
   if (released_) CoreFrame::PushKeyControl(CtrlL);
-  bool isHeldStill = TouchArea->Pushed && TouchArea->GetPushDuration() >= 0.2 && way == Vector2{};
+  bool isHeldStill = TouchArea->Pushed && TouchArea->GetPushDuration() >= 0.2 && offset == Vector2{};
   if (isHeldStill) CoreFrame::PushKeyControl(CtrlTrialNextBullet);
 }
 

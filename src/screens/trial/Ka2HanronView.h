@@ -5,14 +5,14 @@
 
 namespace Kas {
 
-/// Two lamps face each other in the mist: a touch aims, a drag cuts through what is said. From a ring the player
-/// chooses the lens that shines. The core draws all of it.
+/// A duel of two people in a debate, shown as two lamps in the mist. A touch aims, a drag cuts through what the other
+/// one says. The player chooses a lens for the lamp from a ring; the core calls a lens a sword. The core draws it all.
 class Ka2HanronView : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
  public:
   FIELD(Ref<Kas::TouchArea>, TouchArea);
   FIELD(Ref<Kas::TouchArea>, Concentrate);
   FIELD(Ref<Kas::TouchArea>, Skip);
-  FIELD(Ref<Object>, CircleSwordContainer);  // seven places, "Sword:0" to "Sword:6", and the way back
+  FIELD(Ref<Object>, CircleSwordContainer);  // the ring: seven places, "Sword:0" to "Sword:6", and a back button
 
   SETTING(bool, LogEnabled, false);
 
@@ -27,16 +27,16 @@ class Ka2HanronView : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
   void EnterMode(Mode mode, const Game::UpdateFrame& frame) override;
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(Mode mode, const Game::UpdateFrame& frame) override;
-  void Duel(const Game::UpdateFrame& frame, Request& request);
+  void ProcessDuel(const Game::UpdateFrame& frame, Request& request);
   void ShowControls(const Game::UpdateFrame& frame);
   int TakeSword(int count);
-  void Touch(Request& request);
+  void HandleTouch(Request& request);
 
   static constexpr int noButton = -1;
   int clickedButtonId_ = noButton;
-  bool prevPushed_ = false, clicked_ = false, released_ = false;  // the area, in this frame
+  bool prevPushed_ = false, clicked_ = false, released_ = false;  // of TouchArea, in this frame
   Vector2 startPos_;                                              // of the last touch that aimed
-  bool sentDragged_ = false;                                      // one cut for each press
+  bool sentDragged_ = false;                                      // a cut was sent: each press can only send one
 };
 
 }  // namespace Kas

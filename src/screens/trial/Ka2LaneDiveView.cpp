@@ -36,18 +36,18 @@ void Ka2LaneDiveView::Process(int mode, const Game::UpdateFrame& frame) {
 }
 
 void Ka2LaneDiveView::Steer() {
-  constexpr float wayToFull = 160, deadZone = 0.25f, stickTravel = 120, accelerates = 0.3f;
+  constexpr float fullDistance = 160, deadZone = 0.25f, stickTravel = 120, accelThreshold = 0.3f;
   CoreFrame::PushKeyControl(CtrlMessNext);
   CoreFrame::PushKeyControl(CtrlMenuEnter);
 
-  auto way = (TouchArea->CurrentPosition - TouchArea->StartPosition) * (1 / wayToFull);
+  auto offset = (TouchArea->CurrentPosition - TouchArea->StartPosition) * (1 / fullDistance);
   auto& request = *CoreFrame::UpdateFrameRequest;
-  request.LstickX = std::abs(way.X) > deadZone ? std::clamp(way.X, -1.f, 1.f) : 0;
-  request.LstickY = std::clamp(way.Y, -1.f, 1.f);
-  if (way.Y > accelerates) CoreFrame::PushKeyControl(CtrlLogicAccel);
+  request.LstickX = std::abs(offset.X) > deadZone ? std::clamp(offset.X, -1.f, 1.f) : 0;
+  request.LstickY = std::clamp(offset.Y, -1.f, 1.f);
+  if (offset.Y > accelThreshold) CoreFrame::PushKeyControl(CtrlLogicAccel);
 
   JoyPad->Position = TouchArea->StartPosition;
-  JoyPadStick->Position = way * (stickTravel / std::max(std::hypot(way.X, way.Y), 1.f));
+  JoyPadStick->Position = offset * (stickTravel / std::max(std::hypot(offset.X, offset.Y), 1.f));
 }
 
 }  // namespace Kas

@@ -5,7 +5,8 @@
 
 namespace Kas {
 
-/// The work trolley runs downhill: a stick appears where the finger goes down, and keys brake, hurry and jump.
+/// The controls for the work trolley's ride downhill: a stick appears where the finger goes down, and buttons brake,
+/// accelerate and jump.
 class Ka2LaneDiveView : public BaseGameView<int> {
  public:
   FIELD(Ref<TouchAreaSingle>, TouchArea);

@@ -87,13 +87,13 @@ void Ka2PomeliGameView::HideControls() {
 
 void Ka2PomeliGameView::EnterMode(PomeliMode mode, const Game::UpdateFrame&) {
   HangMenuButton();
-  gameViewState_.AppBrowserState.StartOpensMenu = true;  // the usual one is the ring's
+  gameViewState_.AppBrowserState.StartOpensMenu = true;  // the usual button is for the magic circle here
   if (mode == PomeliMode::EquipmentReady) selectListLoaded_ = false;
   if (mode == PomeliMode::SceneModeGameReady) ShowMenuButton();
   ShowControls();
 }
 
-/// The list of what can be worn may come before its scene or after.
+/// Shows the controls of the current scene. The list of equipment may arrive before its scene or after.
 void Ka2PomeliGameView::ShowControls() {
   bool isList = mode_ == PomeliMode::EquipmentselectReady;
   if (isList && !selectListLoaded_) return;
@@ -144,7 +144,7 @@ void Ka2PomeliGameView::SetList(const GameKa2::Ka2PomeliEquipmentInfoList& list)
   ShowControls();
 }
 
-/// Without such a row none is marked, and the last choice still holds.
+/// Selects a row. If there is no such row, none is marked, and the last selection stays valid.
 void Ka2PomeliGameView::Select(int index) {
   for (auto& row : listItem_) {
     row->SelectBg->SetActive(row->IndexNo == index);
@@ -154,13 +154,14 @@ void Ka2PomeliGameView::Select(int index) {
   }
 }
 
-/// To the middle, as far as the list goes.
+/// Scrolls the selected row to the middle, as far as the ends of the list allow.
 void Ka2PomeliGameView::ScrollToSelected() {
   EsScrollView->Content->GetObject().Get<Layout>()->Apply();
-  float height = EsScrollView->GetRect().GetFullSize().Y, all = EsScrollView->Content->GetFullSize().Y;
-  if (height >= all) return;
+  float viewHeight = EsScrollView->GetRect().GetFullSize().Y, contentHeight = EsScrollView->Content->GetFullSize().Y;
+  if (viewHeight >= contentHeight) return;
   float middle = (float(selectedIndexNo_) + 0.5f) / float(listItem_.size());
-  EsScrollView->SetPart({0, std::clamp(1 - (middle - 0.5f * height / all) / (1 - height / all), 0.f, 1.f)});
+  EsScrollView->SetFraction(
+      {0, std::clamp(1 - (middle - 0.5f * viewHeight / contentHeight) / (1 - viewHeight / contentHeight), 0.f, 1.f)});
 }
 
 void Ka2PomeliGameView::OnClickListButton(Object& row) {

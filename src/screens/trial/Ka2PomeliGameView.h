@@ -11,7 +11,7 @@
 
 namespace Kas {
 
-/// Where the game with the lamp moth is, as its screen sees it. Only the modes that end with Ready take touches.
+/// The steps of the lamp moth game, as this screen distinguishes them. GetScenes() lists what can be touched in each.
 enum class PomeliMode {
   Unknown,
   Title,
@@ -38,23 +38,23 @@ enum class PomeliMode {
 class Ka2PomeliEquipmentItemParam : public Component {
  public:
   FIELD(Ref<Label>, Text);
-  FIELD(Ref<Object>, DefaultMark);  // it is worn
-  FIELD(Ref<Object>, SelectBg);     // it is chosen
+  FIELD(Ref<Object>, DefaultMark);  // shown if the moth wears it
+  FIELD(Ref<Object>, SelectBg);     // shown if it is selected in the list
 
   GameKa2::Ka2PomeliEquipmentInfoList::Ka2PomeliEquipmentInfo Info;
   int IndexNo = 0;
 };
 
-/// Pomeli, the lamp moth, keeps the dark from nine lamps. The core plays the game; this shows what can be touched in
-/// each of its scenes, and tells what was.
+/// The game of Pomeli, the lamp moth, who protects nine lamps from the dark. The core runs the game; this screen shows
+/// the touch controls for each of its scenes, and sends the core what was touched.
 class Ka2PomeliGameView : public BaseGameView<PomeliMode> {
  public:
-  FIELD(std::vector<Ref<Image>>, Curtain);  // beside the game's picture, where the screen has another shape
+  FIELD(std::vector<Ref<Image>>, Curtain);  // the areas around the game's picture, if the screen has another shape
   FIELD(Ref<Object>, TitlePadFull);
   FIELD(Ref<Object>, SsPadFull);
-  FIELD(Ref<Object>, SsButtons);  // stages, and what else can be done there
+  FIELD(Ref<Object>, SsButtons);  // the buttons for the stages, equipment, help, saving and starting
   FIELD(Ref<Object>, EqButtonEquipment);
-  FIELD(Ref<Object>, EsEquipment);  // the list of what fits one place
+  FIELD(Ref<Object>, EsEquipment);  // the list of equipment that fits the chosen slot
   FIELD(Ref<PoolBehaviour>, BaseListItem);
   FIELD(Ref<ScrollView>, EsScrollView);
   FIELD(Ref<Label>, EsDescEquipment);
@@ -71,14 +71,14 @@ class Ka2PomeliGameView : public BaseGameView<PomeliMode> {
 
   METHOD(OnStart);
   METHOD(OnSsPadFull);
-  METHOD(OnSsButtonStage, int number);  // 1 to 6; 7 what to wear, 8 help, 9 save, 99 go
+  METHOD(OnSsButtonStage, int number);  // 1 to 6: a stage; 7: equipment, 8: help, 9: save, 99: start
   METHOD(OnEqButtonEquipment, int number);
   METHOD(OnClickListButton, Object& row);
   METHOD(OnEsButtonEquipment);
   METHOD(OnLsButtonLevelLeft);
   METHOD(OnLsButtonLevelRight);
   METHOD(OnGameButtonJump);
-  METHOD(OnGameButtonPause, int number);  // 2 goes on, 3 starts over, 4 leaves
+  METHOD(OnGameButtonPause, int number);  // 2: continue, 3: start over, 4: leave
   METHOD(OnEndPadFull);
 
   void Created() override;
@@ -96,7 +96,7 @@ class Ka2PomeliGameView : public BaseGameView<PomeliMode> {
   void ScrollToSelected();
 
   std::vector<Ref<Ka2PomeliEquipmentItemParam>> listItem_;
-  bool selectListLoaded_ = false;  // since the player last saw what is worn
+  bool selectListLoaded_ = false;  // the list has arrived since the player was last on the equipment page
   int selectedIndexNo_ = 0;
 };
 

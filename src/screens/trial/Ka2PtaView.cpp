@@ -25,7 +25,7 @@ void Ka2PtaView::BeforeProcess(const Game::UpdateFrame&) {
   gameViewState_.Active = mode_ >= Mode::ModeMtb2In && mode_ <= Mode::ModeMtb2Max;
 }
 
-/// A bell is struck by the press, an arrow by the tap.
+/// Bells react when the finger goes down, arrows to a complete tap.
 void Ka2PtaView::Process(Mode mode, const Game::UpdateFrame& frame) {
   if (mode == Mode::ModeMtb2Last) PressArrow();
   if (mode != Mode::ModeMtb2Game) return;

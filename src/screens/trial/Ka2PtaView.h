@@ -5,14 +5,15 @@
 
 namespace Kas {
 
-/// The bell code between two cars: two bells and a lamp on the beat, and at the end the code itself, by arrows.
+/// Title 2's rhythm game, about a bell code between two cars. The player taps two bells and a lamp on the beat, and at
+/// the end enters the code itself with arrows.
 class Ka2PtaView : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
  public:
   FIELD(Ref<Object>, GameModeUi);
   FIELD(Ref<TouchAreaHandler>, TouchHandler);
   FIELD(Ref<TouchAreaHandler>, ShootHundler);
   FIELD(Ref<TouchAreaHandler>, FeverHundler);
-  FIELD(Ref<Object>, Fever);  // seen only where the game begins with a lamp
+  FIELD(Ref<Object>, Fever);  // the lamp; visible only if the core allows it when the game begins
   FIELD(Ref<Object>, LastModeUi);
   FIELD(Ref<TouchAreaHandler>, UpButtonHundler);
   FIELD(Ref<TouchAreaHandler>, DownButtonHundler);

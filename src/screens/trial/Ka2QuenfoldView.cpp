@@ -29,7 +29,7 @@ void Ka2QuenfoldView::BeforeProcess(const Game::UpdateFrame& frame) {
 
 void Ka2QuenfoldView::Process(int mode, const Game::UpdateFrame&) {
   GameKa2::Ka2UpdateQuenfoldRequest request{.MoveX = Walk()};
-  ReadOn(mode);
+  AdvanceText(mode);
   bool isTablet = AppUtil::IsTablet();
   ConpaneCenter->SetActive(isTablet);
   ConpaneLeft->SetActive(!isTablet);
@@ -38,28 +38,28 @@ void Ka2QuenfoldView::Process(int mode, const Game::UpdateFrame&) {
   WriteMessage(request);
 }
 
-/// How fast to the left or right. A drag counts for its stronger direction alone.
+/// Moves the conductor by a drag, of which only the stronger direction counts. Returns his speed, below 0 to the left.
 float Ka2QuenfoldView::Walk() {
-  constexpr float longest = 200, deadZone = 50, runs = 180, climbs = 30;
+  constexpr float maxLength = 200, deadZone = 50, runThreshold = 180, climbThreshold = 30;
   auto& area = *Screen->TouchArea;
-  Vector2 way = area.Pushed ? area.CurrentPosition - area.StartPosition : Vector2{};
-  float length = std::hypot(way.X, way.Y);
-  auto shown = length > longest ? way * (longest / length) : way;
-  Vector2 knob{shown.X * 0.2f, shown.Y * 0.1f};
+  Vector2 offset = area.Pushed ? area.CurrentPosition - area.StartPosition : Vector2{};
+  float length = std::hypot(offset.X, offset.Y);
+  auto clamped = length > maxLength ? offset * (maxLength / length) : offset;
+  Vector2 knob{clamped.X * 0.2f, clamped.Y * 0.1f};
   JoypadStick->Position = knob;
   JoypadStickForTablet->Position = knob + Vector2{0, -55};
 
-  if (std::abs(way.Y) < std::abs(way.X)) {
-    if (std::abs(shown.X) >= runs) CoreFrame::PushKeyControl(CtrlRun);
-    return std::abs(shown.X) > deadZone ? shown.X / longest : 0;
+  if (std::abs(offset.Y) < std::abs(offset.X)) {
+    if (std::abs(clamped.X) >= runThreshold) CoreFrame::PushKeyControl(CtrlRun);
+    return std::abs(clamped.X) > deadZone ? clamped.X / maxLength : 0;
   }
-  if (std::abs(way.Y) >= climbs)
-    for (auto control : {way.Y > 0 ? CtrlQuenfoldUp : CtrlQuenfoldDown, way.Y > 0 ? CtrlMoveUp : CtrlMoveDown})
+  if (std::abs(offset.Y) >= climbThreshold)
+    for (auto control : {offset.Y > 0 ? CtrlQuenfoldUp : CtrlQuenfoldDown, offset.Y > 0 ? CtrlMoveUp : CtrlMoveDown})
       CoreFrame::PushKeyControl(control);
   return 0;
 }
 
-void Ka2QuenfoldView::ReadOn(int mode) {
+void Ka2QuenfoldView::AdvanceText(int mode) {
   if (mode != Paused && mode != ButtonsOnly) return;
   bool isTaped = ButtonTouchArea->IsTaped || BlueButtonCenter->IsTaped;
   bool isHeld = ButtonTouchArea->IsLongTapping() || BlueButtonCenter->IsLongTapping();

@@ -6,12 +6,12 @@
 namespace Kas {
 
 /// The paper conductor walks through Tilda's exercise book: a drag anywhere moves him, also up and down the steps.
-/// Phones have the stick on the left and the keys on the right, tablets all of it in the middle.
+/// Phones have the stick on the left and the buttons on the right, tablets have both in the middle.
 class Ka2QuenfoldView : public BaseGameView<int> {
  public:
   FIELD(Ref<TouchAreaHandler>, Screen);
-  FIELD(Ref<TouchAreaHandler>, ButtonTouchArea);   // reads on, on phones
-  FIELD(Ref<TouchAreaHandler>, BlueButtonCenter);  // and on tablets
+  FIELD(Ref<TouchAreaHandler>, ButtonTouchArea);   // advances the text, on phones
+  FIELD(Ref<TouchAreaHandler>, BlueButtonCenter);  // the same on tablets
   FIELD(Ref<Rect>, JoypadStick);
   FIELD(Ref<Rect>, JoypadStickForTablet);
   FIELD(Ref<Object>, ConpaneCenter);
@@ -32,7 +32,7 @@ class Ka2QuenfoldView : public BaseGameView<int> {
   void BeforeProcess(const Game::UpdateFrame& frame) override;
   void Process(int mode, const Game::UpdateFrame& frame) override;
   float Walk();
-  void ReadOn(int mode);
+  void AdvanceText(int mode);
 };
 
 }  // namespace Kas

@@ -42,18 +42,18 @@ void Ka2ResultView::ExitMode(Mode mode, const Game::UpdateFrame&) {
   NextButton->SetActive(false);
 }
 
-/// Many are narrower.
+/// Creates a button for each part. If there are many, they are narrower.
 void Ka2ResultView::MakeButtons(int count) {
-  constexpr int most = 40;
-  count = std::min(count, most);
+  constexpr int maxCount = 40;
+  count = std::min(count, maxCount);
   ButtonBase->DestroyAll();
   Top->GetObject().SetActive(false);
-  float gap = Top->GetObject().Get<Layout>()->Gap, room = Top->GetRect().GetFullSize().X + gap;
+  float gap = Top->GetObject().Get<Layout>()->Gap, rowWidth = Top->GetRect().GetFullSize().X + gap;
   for (int phase = 1; phase <= count; ++phase) {
     auto& button = ButtonBase->Create();
     button.Name = fmt::format("Button:{}", phase);
     float& width = button.Get<Rect>()->Size.X;
-    width = std::min(width, room / float(count) - gap);
+    width = std::min(width, rowWidth / float(count) - gap);
   }
 }
 

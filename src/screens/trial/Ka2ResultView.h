@@ -7,10 +7,10 @@
 
 namespace Kas {
 
-/// Over the sheet that tells how the Hearing went, which the core draws. Each of its parts can be looked at.
+/// The controls for the result sheet of the Hearing, which the core draws. A button for each part shows its details.
 class Ka2ResultView : public CoreModeView<&Game::UpdateFrame::Ka2AdvResult> {
  public:
-  FIELD(Ref<TouchAreaHandler>, TouchHandler);  // held, it hurries the marks
+  FIELD(Ref<TouchAreaHandler>, TouchHandler);  // a held touch makes the grades appear faster
   FIELD(Ref<CursorToTouch>, Top);              // holds the parts' buttons
   FIELD(Ref<PoolBehaviour>, ButtonBase);
   FIELD(Ref<Object>, NextButton);

@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// Pointing it out on one of Tilda's drawings: a drag moves the drawing, a tap points. With keys or a pad the core
-/// needs no help.
+/// The player points out a spot on one of Tilda's drawings: a drag moves the drawing, a tap points. Keys and pad are
+/// handled by the core alone.
 class Ka2SpotSelectView : public CoreModeView<&Game::UpdateFrame::Ka2HsTrial> {
  public:
   FIELD(Ref<TouchAreaHandler>, TouchHandler);

@@ -5,12 +5,12 @@
 
 namespace Kas {
 
-/// Unpicking on the beat: taps on the picture, on the strike and on the breath become the core's controls.
+/// Title 1's rhythm game: touches of the picture and of the buttons for strike and breath become the core's controls.
 class MtbView : public CoreModeView<&Game::UpdateFrame::TrialData> {
  public:
   FIELD(Ref<TouchAreaHandler>, TouchHandler);
   FIELD(Ref<TouchAreaHandler>, ShootHundler);
-  FIELD(Ref<TouchAreaHandler>, FeverHundler);  // there only where the core allows it
+  FIELD(Ref<TouchAreaHandler>, FeverHundler);  // visible only if the core allows it
 
   SETTING(bool, LogEnabled, false);
   SETTING(bool, OnePunch, false);  // for developers

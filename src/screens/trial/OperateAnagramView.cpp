@@ -13,7 +13,7 @@ using Trial = enum Game::HsTrial::Mode;
 
 static bool IsAnagram(Trial trial) { return trial >= Trial::ModeAnagramIn && trial <= Trial::ModeAnagramClear; }
 
-/// The menu takes the game away.
+/// While the menu is open, the game's controls are hidden.
 int OperateAnagramView::GetMode(const Game::UpdateFrame& frame) {
   return frame.TrialData.Mode == Trial::ModeAnagramGame && frame.ScriptCtr.MenuState <= 0 ? Normal : Initializing;
 }
@@ -31,7 +31,7 @@ void OperateAnagramView::ExitMode(int mode, const Game::UpdateFrame&) {
   if (mode == Normal) ViewContents->Hide();
 }
 
-/// The core wants an answer in each frame of the game. What is held is told one frame later, so also when it ends.
+/// The core needs a request in each frame of the game. Buttons are sent one frame late, also when they are released.
 void OperateAnagramView::BeforeProcess(const Game::UpdateFrame& frame) {
   if (LogEnbled) Log::Info("Anagram mode{}, proc:{}", int(frame.TrialData.Mode), frame.TrialData.Proc);
   if (!IsAnagram(frame.TrialData.Mode)) {

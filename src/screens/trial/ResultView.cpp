@@ -30,14 +30,14 @@ void ResultView::Init(const Game::ResultInfo& info) {
 
 void ResultView::BeforeProcess(const Game::UpdateFrame& frame) {
   int phase = frame.UpdateResult.Phase;
-  bool isThere = frame.ScriptData.ResultMode != 0 || mode_ != 0 || (isHiScore_ && phase != 0);
+  bool isOpen = frame.ScriptData.ResultMode != 0 || mode_ != 0 || (isHiScore_ && phase != 0);
   constexpr int closing[] = {9, 11, 12, 13};
   bool isClosing = std::find(std::begin(closing), std::end(closing), mode_) != std::end(closing);
-  isThere && !isClosing ? Show(phase) : Close();
-  if (isThere && TouchArea->Pushed) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
+  isOpen && !isClosing ? Show(phase) : Close();
+  if (isOpen && TouchArea->Pushed) CoreFrame::PushKeyControl(CtrlTrialSpeedUp);
 }
 
-/// In each of the core's steps, whether or not it went through those before.
+/// Sets everything in each of the core's steps, since a core may have skipped the earlier ones.
 void ResultView::Show(int phase) {
   constexpr int allStamped = 20;
   gameViewState_.Active = true;

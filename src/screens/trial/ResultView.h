@@ -5,7 +5,7 @@
 
 namespace Kas {
 
-/// Over the pages that tell how the Reading went. In the list of the best ones, back is the only way on.
+/// The controls for the Reading's result pages, which the core draws. For high scores, only the back button continues.
 class ResultView : public CoreModeView<&Game::UpdateFrame::UpdateResult> {
  public:
   FIELD(Ref<Kas::ViewContents>, BuButtons);
@@ -21,7 +21,7 @@ class ResultView : public CoreModeView<&Game::UpdateFrame::UpdateResult> {
   METHOD(OnEnterClick);
 
   void Created() override;
-  /// The core says how wide its page is.
+  /// Places the buttons on both sides of the core's page, whose edges the core has sent.
   void Init(const Game::ResultInfo& info);
 
  private:

@@ -32,11 +32,11 @@ std::vector<Game::KasVector2> SilencerStroke::Draw(Vector2 start, Vector2 end) {
 void SilencerStroke::Show(Vector2 start, Vector2 end) {
   auto& pool = *GetObject().Get<PoolBehaviour>();
   auto stroke = Ref(pool.Create());
-  auto way = start - end;
+  auto offset = start - end;
   auto& rect = *stroke->Get<Rect>();
   rect.Position = (start + end) * 0.5f;
-  rect.Rotation = std::atan2(way.Y, way.X) * 180 / std::numbers::pi_v<float>;
-  rect.Scale = {std::hypot(way.X, way.Y) / 1024, 0.4f};
+  rect.Rotation = std::atan2(offset.Y, offset.X) * 180 / std::numbers::pi_v<float>;
+  rect.Scale = {std::hypot(offset.X, offset.Y) / 1024, 0.4f};
   CallLater(*this, Seconds, [this, stroke] {
     if (stroke) GetObject().Get<PoolBehaviour>()->Release(*stroke);
   });

@@ -7,12 +7,12 @@
 
 namespace Kas {
 
-/// What a finger brushes away in a debate: a stroke from where it was in the last frame to where it is now.
+/// The stroke of a finger that wipes away chatter in a debate, from its place in the last frame to where it is now.
 class SilencerStroke : public Component {
  public:
-  static constexpr double Seconds = 0.4;  // for which it is seen
+  static constexpr double Seconds = 0.4;  // how long it is seen
 
-  /// Shows it, and gives its points, some 8 units apart, as the core counts.
+  /// Shows the stroke. Returns a point for about every 8 units of it, in the core's coordinates.
   std::vector<Game::KasVector2> Draw(Vector2 start, Vector2 end);
 
  private:

@@ -7,15 +7,15 @@
 
 namespace Kas {
 
-/// Plays a clip, and tells in the first frame in which nothing plays.
+/// Functions that play a clip. Their promises are resolved in the first frame in which nothing plays any more.
 namespace AnimationEx {
 Promise<> PlayAndWait(ClipAnimation& self, std::string_view name = "");
 Promise<> ReversePlay(ClipAnimation& self, std::string_view name = "");
-/// From the beginning, or at a speed below 0 backwards from the end.
+/// Plays from the beginning, or with a negative speed backwards from the end.
 Promise<> Replay(ClipAnimation& self, double speed = 1, std::string_view name = "");
 }  // namespace AnimationEx
 
-/// Reports the end of the clip that its object plays. For other content: nothing here uses it.
+/// Reports the end of the clip that its object plays. Kept for other content; nothing here uses it.
 class AnimationExtension : public Component {
  public:
   FIELD(bool, DestroyOnFinish, false);
@@ -35,11 +35,11 @@ class AnimationExtension : public Component {
   Ref<ClipAnimation> animation_;
 };
 
-/// Shows pictures in turn. For other content: nothing here uses it.
+/// Shows pictures in turn. Kept for other content; nothing here uses it.
 class AnimationImage : public Component {
  public:
   FIELD(std::vector<Asset<Sprite>>, Sprites);
-  FIELD(float, Duration, 0.1f);  // of each
+  FIELD(float, Duration, 0.1f);  // seconds for each picture
 
   void Created() override;
   void Update() override;

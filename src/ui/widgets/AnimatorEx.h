@@ -6,18 +6,20 @@
 
 namespace Kas {
 
-/// Waits for an animator's states. A wait also ends when the animator goes off or away, or has no such state.
+/// Waits for an animator's states. A wait also ends when the animator is disabled or destroyed, or has no such state.
 struct AnimatorEx {
-  /// Ends when the state is entered anew, even if it is left at once.
+  /// Waits until the state is entered the next time, even if it is left at once.
   static Task WaitState(Ref<Animator> self, std::string name) {
     if (!self || !self->States->Find(name)) co_return;
     int entries = self->CountEntries(name);
     while (IsOn(self) && self->CountEntries(name) == entries) co_await NextFrame();
   }
+  /// Waits until a state with this tag is entered the next time.
   static Task WaitTag(Ref<Animator> self, std::string name) {
     while (IsOn(self) && self->IsInTag(name)) co_await NextFrame();
     while (IsOn(self) && HasTag(*self, name) && !self->IsInTag(name)) co_await NextFrame();
   }
+  /// Waits until the current state has ended. Triggers that were just set take effect first.
   static Task WaitEnd(Ref<Animator> self) {
     do co_await NextFrame();
     while (IsOn(self) && !self->HasStateEnded());

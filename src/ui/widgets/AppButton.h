@@ -4,8 +4,8 @@
 
 namespace Kas {
 
-/// A button that tells the common highlight of its presses, and leaves its own look to it. For other content: nothing
-/// here uses it.
+/// A button that reports its presses to the common highlight (AppUiManager), which then shows them instead of the
+/// button. Kept for other content; nothing here uses it.
 class AppButton : public Button {
  public:
   void Created() override;

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// A page's own way back.
+/// A page's own back button.
 class BackButton : public Component {
  public:
   METHOD(Fire);

@@ -41,10 +41,10 @@ void BulletL::Clear() {
   GetRect().SetFullWidth(0);
 }
 
-/// Their own height is for rows that lie close together.
-void BulletL::Fill(float room) {
-  constexpr float part = 0.9f;
-  GetRect().Size.Y = std::max(height_, room * part);
+/// The template's height fits rows that are close together; further apart, a bullet gets more.
+void BulletL::Fill(float availableHeight) {
+  constexpr float touchableShare = 0.9f;
+  GetRect().Size.Y = std::max(height_, availableHeight * touchableShare);
 }
 
 void BulletL::Init(const Data& bullet) {
@@ -53,11 +53,11 @@ void BulletL::Init(const Data& bullet) {
 }
 
 void BulletS::UpdateGame(const Game::UpdateFrame& frame) {
-  auto& first = frame.Ka1HsTrialBullet;
-  auto& second = frame.Ka2HsTrialBullet;
+  auto& ka1 = frame.Ka1HsTrialBullet;
+  auto& ka2 = frame.Ka2HsTrialBullet;
   if (GameSetting::IsKa1) {
-    if (first.BMode == Game::Ka1HsTrialBullet::BMode::BModeDisp) Redraw(Convert(first.CurrentBullet));
-  } else if (second.BMode == GameKa2::Ka2HsTrialBullet::BMode::BModeDisp) Redraw(second.CurrentBullet);
+    if (ka1.BMode == Game::Ka1HsTrialBullet::BMode::BModeDisp) Redraw(Convert(ka1.CurrentBullet));
+  } else if (ka2.BMode == GameKa2::Ka2HsTrialBullet::BMode::BModeDisp) Redraw(ka2.CurrentBullet);
 }
 
 void CylinderL::Activate(const Game::UpdateFrame& frame) {
@@ -67,20 +67,20 @@ void CylinderL::Activate(const Game::UpdateFrame& frame) {
     for (auto& bullet : frame.Ka1HsTrialBullet.Bullets) Show(Bullet::Convert(bullet));
   else
     for (auto& bullet : frame.Ka2HsTrialBullet.Bullets) Show(bullet);
-  for (auto& bullet : BulletL) bullet->Fill(FindRoom(*bullet));
+  for (auto& bullet : BulletL) bullet->Fill(GetSpacing(*bullet));
 }
 
-/// From one row to the next in its column; 0 for one that stands alone.
-float CylinderL::FindRoom(const Kas::BulletL& bullet) const {
+/// Returns the distance to the nearest bullet in the same column, or 0 if there is none.
+float CylinderL::GetSpacing(const Kas::BulletL& bullet) const {
   constexpr float sameColumn = 1;
-  float room = 0;
+  float spacing = 0;
   for (auto& other : BulletL) {
-    auto way = other->GetRect().Position - bullet.GetRect().Position;
-    float distance = std::abs(way.Y);
-    if (!other->Shown || std::abs(way.X) > sameColumn || distance == 0) continue;
-    if (room == 0 || distance < room) room = distance;
+    auto offset = other->GetRect().Position - bullet.GetRect().Position;
+    float distance = std::abs(offset.Y);
+    if (!other->Shown || std::abs(offset.X) > sameColumn || distance == 0) continue;
+    if (spacing == 0 || distance < spacing) spacing = distance;
   }
-  return room;
+  return spacing;
 }
 
 void CylinderL::Show(const Bullet::Data& bullet) {

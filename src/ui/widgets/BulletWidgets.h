@@ -13,7 +13,7 @@ namespace Game {
 struct UpdateFrame;
 }
 
-/// A bullet of the trials, where the core sees it. Both titles' have the same form.
+/// A bullet of the trials, at the position that the core gives it. Data can hold the bullets of both titles.
 class Bullet : public Component {
  public:
   using Data = GameKa2::Ka2HsTrialBullet::Bullet;
@@ -23,20 +23,20 @@ class Bullet : public Component {
   void Redraw(const Data& bullet);
 };
 
-/// One in the large cylinder. Its name holds its place: "Bullet:3".
+/// A bullet in the large cylinder. Its name ends with its place there: "Bullet:3".
 class BulletL : public Bullet {
  public:
   std::optional<Data> Shown;
   void Init(const Data& bullet);
   void Clear();
-  void Fill(float room);  // can be touched in as much of it as the core may show there
+  void Fill(float availableHeight);  // makes nearly all of this height touchable, since the core may draw it larger
   void Created() override;
 
  private:
   float height_ = 0;
 };
 
-/// The one that is being aimed.
+/// The bullet that is being aimed.
 class BulletS : public Bullet {
  public:
   FIELD(Ref<TouchAreaHandler>, TouchArea, None);
@@ -52,7 +52,7 @@ class CylinderL : public Component {
 
  private:
   void Show(const Bullet::Data& bullet);
-  float FindRoom(const Kas::BulletL& bullet) const;
+  float GetSpacing(const Kas::BulletL& bullet) const;
 };
 
 class CylinderS : public Component {

@@ -14,8 +14,7 @@ REGISTER(SelectButton);
 REGISTER(ButtonExtention);
 REGISTER(SelectablesManager);
 
-/// Makes room for the sign that it goes on. Characters are counted as the core does: those beyond the first plane are
-/// two.
+/// Shortens a text and adds an ellipsis. Like the core, counts characters beyond Unicode's first plane twice.
 static std::string Cut(const std::string& text, int tooLong) {
   int count = 0;
   size_t end = 0;
@@ -27,7 +26,7 @@ static std::string Cut(const std::string& text, int tooLong) {
 }
 
 void ChoiceButton::Created() {
-  if (!Button) Button = GetObject().GetBelow<Kas::Button>();
+  if (!Button) Button = GetObject().GetInChildren<Kas::Button>();
   if (!ButtonImage) ButtonImage = Button->GetObject().Get<Image>();
 }
 
@@ -65,7 +64,7 @@ void ChoiceButton::Enable() { SetInteractable(true); }
 void ChoiceButton::Disable() { SetInteractable(false); }
 void ChoiceButton::SetInteractable(bool isInteractable) {
   Button->Interactable = isInteractable;
-  Button->RefreshLook();  // before what it is to play next
+  Button->RefreshLook();  // first, so that it doesn't replace the animation that is played next
 }
 
 void ChoiceButton::Update() {
@@ -86,7 +85,7 @@ void ChoiceButtonsManager::Select(int id) {
 }
 
 void ChoiceButtonsManager::OnClickButton(Object& button) {
-  if (auto choice = button.GetAbove<ChoiceButton>()) choice->Enter();
+  if (auto choice = button.GetInParent<ChoiceButton>()) choice->Enter();
 }
 
 void ChoiceButtonsManager::Update() {

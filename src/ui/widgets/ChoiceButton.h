@@ -10,21 +10,22 @@ namespace Kas {
 class ChoiceButton : public Component {
  public:
   FIELD(Ref<Label>, Text);
-  FIELD(Ref<Kas::Button>, Button, None);                // none: the first one below
-  FIELD(Ref<AnimatorExtension>, EnterAnimation, None);  // while it is being taken
+  FIELD(Ref<Kas::Button>, Button, None);                // none: the first button below this object
+  FIELD(Ref<AnimatorExtension>, EnterAnimation, None);  // plays while the answer is being taken
   FIELD(Ref<Image>, ButtonImage, None);
   FIELD(Ref<Image>, ButtonFlashImage, None);
   FIELD(Ref<Object>, TakenMark, None);    // shown on an answer that was given before
-  FIELD(Ref<Object>, NewMark, None);      // on any other
-  FIELD(Asset<Sprite>, SelectOff, None);  // where the picture changes with a press
+  FIELD(Ref<Object>, NewMark, None);      // shown on all others
+  FIELD(Asset<Sprite>, SelectOff, None);  // the button's pictures, if they change with a press
   FIELD(Asset<Sprite>, SelectOn, None);
-  FIELD(bool, Selecting, false);  // its answer is being taken
+  FIELD(bool, Selecting, false);  // the answer is being taken
 
-  /// The name carries the answer's number: "choice:3". A text that isn't to be compressed is cut where it is too long.
+  /// Sets the text, and the button's name, which ends with the answer's number: "choice:3". Without `compress`, a text
+  /// that is too long is cut.
   void SetText(std::string name, std::string text, bool compress);
   void SetTextColor(Color normal, Color pressed);
   void SetTaken(bool isTaken);
-  bool SaysYesOrNo() const;  // in the player's language
+  bool SaysYesOrNo() const;  // whether the text contains "yes" or "no" in the player's language
   void SetSprite(const Asset<Sprite>& off, const Asset<Sprite>& on);
   void FontScale(float scale) { Text->GetRect().Scale.X = scale; }
   METHOD(Flash);
@@ -41,7 +42,7 @@ class ChoiceButton : public Component {
   Color textColor_, pressedTextColor_{0.5f, 0.5f, 0.5f, 1};
 };
 
-/// While one answer is being taken, the others can't be tapped. For other content: nothing here uses it.
+/// While one answer is being taken, the others can't be tapped. Kept for other content; nothing here uses it.
 class ChoiceButtonsManager : public Component {
  public:
   void Init(std::vector<Ref<ChoiceButton>> buttons) { buttons_ = std::move(buttons); }
@@ -63,8 +64,8 @@ class SelectButton : public Component {
   void Created() override { SelectImage->IsTarget = false; }
 };
 
-/// One of a group of which only one looks selected. This and the next two are for other content: nothing here uses
-/// them.
+/// An element of a group in which only one looks selected. This class and the next two are kept for other content;
+/// nothing here uses them.
 class ISelectableGroupElement {
  public:
   virtual Object& GetElement() const = 0;
@@ -94,7 +95,7 @@ class ButtonExtention : public Component, public ISelectableGroupElement, public
 
 class SelectablesManager : public Component {
  public:
-  void Created() override { items_ = GetObject().GetAllBelow<ISelectableGroupElement>(); }
+  void Created() override { items_ = GetObject().GetAllInChildren<ISelectableGroupElement>(); }
   void Update() override;
 
  private:

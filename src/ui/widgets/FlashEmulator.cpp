@@ -28,7 +28,7 @@ void FlashEmulator::Take(Request request) {
 void FlashEmulator::Fire(const Request& request) {
   auto& label = request.Label;
   if (label.empty() || label == currentLabel_) return;
-  if (request.IsOfFrame) {
+  if (request.IsFromFrame) {
     bool mayBegin = Contains(label, "fl_in") || Contains(label, "fl_stop");
     if ((currentLabel_.empty() && !mayBegin) || Contains(label, "fl_sele")) return;
     Log::Info("{} UpdateState:{}", GetObject().Name, label);

@@ -12,7 +12,7 @@ namespace Kas {
 
 REGISTER(ImageViewer);
 
-/// While it has none, nothing is seen: an image would be a white rectangle.
+/// Without a sprite, the image is hidden: it would be a white rectangle.
 void ImageViewer::SetSprite(const Asset<Sprite>& sprite) {
   ShowPicture(*ImageFullSize, sprite);
   auto size = GetRect().GetFullSize();
@@ -26,14 +26,14 @@ void ImageViewer::ResetDefault(bool playSe) {
   curMaxPosition_ = maxPosition_;
   ImageFullSize->GetRect().Scale = {1, 1};
   ImageFullSize->GetRect().Position = {};
-  Wait();
+  KeepButtonsVisible();
 }
 
 void ImageViewer::ChangeRotation() {
   AppUtil::PlayPageNextSe();
   ImageFullSize->GetRect().Rotation = changeRotation_ ? 90 : 0;
   changeRotation_ = !changeRotation_;
-  Wait();
+  KeepButtonsVisible();
 }
 
 void ImageViewer::SetTouchEndWaitAction(std::function<void()> action, double second) {
@@ -41,7 +41,7 @@ void ImageViewer::SetTouchEndWaitAction(std::function<void()> action, double sec
   if (second > 0) touchEndWaitSecond_ = second;
 }
 
-void ImageViewer::Wait() {
+void ImageViewer::KeepButtonsVisible() {
   touchEndActionTime_ = Time::Game + touchEndWaitSecond_;
   ShowButtons(true);
 }
@@ -51,24 +51,24 @@ void ImageViewer::ShowButtons(bool isShown) {
     if (button) button->SetActive(isShown);
 }
 
-bool ImageViewer::IsButtonChosen() const {
+bool ImageViewer::IsButtonSelected() const {
   auto chosen = EventSystem::GetSelected();
-  return chosen && EventSystem::IsNavigating() && chosen->GetAbove<ImageViewer>();
+  return chosen && EventSystem::IsNavigating() && chosen->GetInParent<ImageViewer>();
 }
 
-bool ImageViewer::IsMouseComing() {
+bool ImageViewer::IsMouseInUse() {
   auto& input = Input::Now();
   bool hasMoved = std::exchange(mousePosition_, input.MousePosition) != input.MousePosition;
   if (!input.HasMouse) return false;
   auto isPointedAt = [](auto& button) { return button && EventSystem::IsPointedAt(*button); };
-  return hasMoved || isPointedAt(EventSystem::WayBack) || std::ranges::any_of(Buttons, isPointedAt);
+  return hasMoved || isPointedAt(EventSystem::BackButton) || std::ranges::any_of(Buttons, isPointedAt);
 }
 
 void ImageViewer::Update() {
-  bool isComing = IsMouseComing() || IsButtonChosen();
-  if ((TouchStart || isComing) && touchStartAction_) touchStartAction_();
+  bool isInUse = IsMouseInUse() || IsButtonSelected();
+  if ((TouchStart || isInUse) && touchStartAction_) touchStartAction_();
   bool isHeld = touchArea->Pushed;
-  if (isHeld || isComing) Wait();
+  if (isHeld || isInUse) KeepButtonsVisible();
   if (Time::Game > touchEndActionTime_ && touchEndWaitAction_) {
     touchEndWaitAction_();
     ShowButtons(false);
@@ -85,12 +85,12 @@ void ImageViewer::Update() {
   if (touchArea->TouchCount == 1 && touchArea->DragDelta != Vector2{}) Drag();
 }
 
-/// Each way is followed on its own, as far as the picture may go.
+/// Moves the picture along each axis separately, as far as it may go.
 void ImageViewer::Drag() {
-  auto wanted = imageFullSizeStartPos_ + touchArea->DragDelta;
+  auto target = imageFullSizeStartPos_ + touchArea->DragDelta;
   auto& position = ImageFullSize->GetRect().Position;
-  if (wanted.X > curMaxPosition_.Right && wanted.X < curMaxPosition_.Left) position.X = wanted.X;
-  if (wanted.Y > curMaxPosition_.Bottom && wanted.Y < curMaxPosition_.Top) position.Y = wanted.Y;
+  if (target.X > curMaxPosition_.Right && target.X < curMaxPosition_.Left) position.X = target.X;
+  if (target.Y > curMaxPosition_.Bottom && target.Y < curMaxPosition_.Top) position.Y = target.Y;
 }
 
 void ImageViewer::Pinch() {
@@ -99,15 +99,15 @@ void ImageViewer::Pinch() {
     scaleRate_ = nowRate_ = rect.Scale.X;
     return;
   }
-  constexpr float jump = 0.2f;  // more in one frame is a mistake
+  constexpr float maxChange = 0.2f;  // a larger change within one frame is taken for a mistake
   float rate = touchArea->PinchRate;
   if (rate == 0 || !std::isfinite(rate)) return;
-  float before = std::exchange(nowRate_, std::clamp(rate * scaleRate_, 0.5f, 3.f));
-  if (nowRate_ == before || std::abs(nowRate_ - before) > jump) return;
+  float previousRate = std::exchange(nowRate_, std::clamp(rate * scaleRate_, 0.5f, 3.f));
+  if (nowRate_ == previousRate || std::abs(nowRate_ - previousRate) > maxChange) return;
 
   curMaxPosition_ = maxPosition_ * nowRate_;
-  auto fit = [](float& value, float least, float most) {
-    if (value <= least || value >= most) value = 0.98f * (value > 0 ? most : least);
+  auto fit = [](float& value, float minimum, float maximum) {
+    if (value <= minimum || value >= maximum) value = 0.98f * (value > 0 ? maximum : minimum);
   };
   fit(rect.Position.X, curMaxPosition_.Right, curMaxPosition_.Left);
   fit(rect.Position.Y, curMaxPosition_.Bottom, curMaxPosition_.Top);

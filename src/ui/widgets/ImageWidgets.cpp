@@ -34,10 +34,10 @@ Asset<Sprite> SpriteSet::Find(const std::string& name) const {
 Asset<Sprite> SpriteSet::FindEx(const std::string& name) const {
   if (name.empty()) return None;
   if (auto exact = FindOrNull(name)) return exact;
-  auto line = name.find('_');
-  if (line == name.npos || line + 1 >= name.size()) return None;
-  auto tail = name.substr(line + 2);
-  if (auto similar = FindOrNull(name.substr(0, line) + "_0" + tail)) return similar;
+  auto underscore = name.find('_');
+  if (underscore == name.npos || underscore + 1 >= name.size()) return None;
+  auto tail = name.substr(underscore + 2);
+  if (auto similar = FindOrNull(name.substr(0, underscore) + "_0" + tail)) return similar;
   return FindOrNull("move_0" + tail);
 }
 
@@ -47,11 +47,11 @@ void ShowPicture(Image& image, const Asset<Sprite>& picture) {
 }
 
 void ShowPicture(Image& image, const std::string& atlas, const std::string& name) {
-  bool isThere = Files::Find("pictures/" + atlas + ".sprites").has_value();  // not every content brings each of them
-  auto pictures = isThere ? Asset<Atlas>::Get(atlas) : Asset<Atlas>();
+  bool hasAtlas = Files::Find("pictures/" + atlas + ".sprites").has_value();  // some content lacks some of the atlases
+  auto pictures = hasAtlas ? Asset<Atlas>::Get(atlas) : Asset<Atlas>();
   auto* sprite = pictures ? pictures->Find(name) : nullptr;
   image.GetObject().SetActive(sprite);
-  if (sprite) image.Sprite = std::shared_ptr<const Sprite>(pictures.Share(), sprite);
+  if (sprite) image.Sprite = std::shared_ptr<const Sprite>(pictures.GetShared(), sprite);
 }
 void ShowPicture(Image& image, const std::string& atlas, int id) { ShowPicture(image, atlas, std::to_string(id)); }
 
@@ -66,8 +66,8 @@ void ImageFit::Fit() {
   while (std::max(width, height) >= power * 10) power *= 10;
   Vector2 step{width / power, height / power};
   if (step.X <= 0 || step.Y <= 0) return;
-  auto room = GetRect().GetParentRect()->GetFullSize();
-  float count = std::ceil(std::max(std::min(room.X / step.X, room.Y / step.Y), 0.f));
+  auto parentSize = GetRect().GetParentRect()->GetFullSize();
+  float count = std::ceil(std::max(std::min(parentSize.X / step.X, parentSize.Y / step.Y), 0.f));
   GetRect().SetFullSize({step.X * count, step.Y * count});
 }
 

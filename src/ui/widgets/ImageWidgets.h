@@ -10,26 +10,26 @@ struct SpriteSet {
 
   static SpriteSet Load(const std::string& name);  // all sprites of an atlas
 
-  Asset<Sprite> Find(const std::string& name) const;  // logged when there is none
+  Asset<Sprite> Find(const std::string& name) const;  // logs an error if there is none
   Asset<Sprite> FindOrNull(const std::string& name) const;
   bool Exist(const std::string& name) const { return bool(FindOrNull(name)); }
-  /// For "stand_12": else "stand_02", else "move_02".
+  /// Finds the sprite with this name, or else a similar one: for "stand_12", "stand_02" or "move_02".
   Asset<Sprite> FindEx(const std::string& name) const;
 };
 
-/// Without a picture the image is hidden.
+/// Shows a picture; hides the image if there is none.
 void ShowPicture(Image& image, const Asset<Sprite>& picture);
-/// What an atlas has by this name, or for this number, or nothing.
+/// The same for a picture of an atlas, by its name or number.
 void ShowPicture(Image& image, const std::string& atlas, const std::string& name);
 void ShowPicture(Image& image, const std::string& atlas, int id);
 
-/// Makes an image as large as fits its parent, in the shape of its picture.
+/// Makes an image as large as fits its parent, with its picture's aspect ratio.
 class ImageFit : public Component {
  public:
   METHOD(Fit);
 };
 
-/// Its picture is a button's icon while it is active, in the colours that the button gives it.
+/// While it is active, its picture replaces a button's icon, in the colours that the button gives it.
 class IconChoice : public Component {
  public:
   FIELD(Ref<Image>, Icon);

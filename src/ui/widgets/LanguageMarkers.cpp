@@ -9,9 +9,9 @@
 namespace Kas {
 
 REGISTER(UiTextMarker);
-REGISTER(UiHandMarker);
-REGISTER(UiHandSign);
-REGISTER(UiPadCurtain);
+REGISTER(UiDeviceText);
+REGISTER(UiButtonPrompt);
+REGISTER(UiHiddenByPad);
 REGISTER(UiImageMarker);
 REGISTER(UiAtlasMarker);
 REGISTER(UiImage);
@@ -38,22 +38,22 @@ void UiTextMarker::Apply() {
   label->Text = G::ResolveMessage("T", saveText_, Variant).value_or(saveText_);
 }
 
-void UiHandMarker::Update() {
-  auto hand = Input::Now().InHand;
-  auto& words = hand == Hand::Keys ? ForKeys : hand == Hand::Pad ? ForPad : ForTouch;
+void UiDeviceText::Update() {
+  auto device = Input::Now().LastDevice;
+  auto& words = device == InputDevice::Keys ? ForKeys : device == InputDevice::Pad ? ForPad : ForTouch;
   GetObject().Get<Label>()->Text = Marker::T(words).Text();
 }
 
-void UiHandSign::Update() {
+void UiButtonPrompt::Update() {
   auto& input = Input::Now();
-  bool isShown = input.HasButtonsInHand() || !GameSetting::TouchEnabled;
-  auto wanted = !isShown ? "" : input.LastButtons == Hand::Keys ? ForKeys : ForPad;
-  if (shown_ == wanted) return;
+  bool isShown = input.IsUsingButtons() || !GameSetting::TouchEnabled;
+  auto sign = !isShown ? "" : input.LastButtonDevice == InputDevice::Keys ? ForKeys : ForPad;
+  if (shownSign_ == sign) return;
   auto image = GetObject().Get<Image>();
   auto& rect = image->GetRect();
-  if (shown_.empty()) plainSize_ = rect.Size;
-  shown_ = wanted;
-  image->OverrideSprite = wanted.empty() ? Asset<Sprite>() : Signs->FindOrNull(wanted);
+  if (shownSign_.empty()) plainSize_ = rect.Size;
+  shownSign_ = sign;
+  image->OverrideSprite = sign.empty() ? Asset<Sprite>() : Signs->FindOrNull(sign);
   image->HasOwnColors = bool(image->OverrideSprite);
   rect.Size = plainSize_;
   if (!image->OverrideSprite) return;
@@ -61,7 +61,9 @@ void UiHandSign::Update() {
   rect.Size = {Width, Width * size.Y / size.X};
 }
 
-void UiPadCurtain::Update() { GetObject().Get<CanvasGroup>()->Alpha = Input::Now().InHand == Hand::Pad ? 0 : Alpha; }
+void UiHiddenByPad::Update() {
+  GetObject().Get<CanvasGroup>()->Alpha = Input::Now().LastDevice == InputDevice::Pad ? 0 : Alpha;
+}
 
 void UiImageMarker::ApplicationFocused(bool hasFocus) {
   if (hasFocus) Apply();
@@ -76,16 +78,16 @@ void UiImageMarker::Apply() {
 // ---- out of an atlas
 
 std::string UiAtlasMarker::GetName(const std::string& name) {
-  constexpr const char* endings[] = {"", "ZhTw", "En"};
-  return name + endings[size_t(GameSetting::Lang)];
+  constexpr const char* suffixes[] = {"", "ZhTw", "En"};
+  return name + suffixes[size_t(GameSetting::Lang)];
 }
 Asset<Sprite> UiAtlasMarker::GetSprite(const std::string& name) const { return Atlas->FindOrNull(GetName(name)); }
 
 void UiAtlasMarker::SetSprite(const std::string& name) {
   if (!Image) Image = GetObject().Get<Kas::Image>();
   spriteName_ = name;
-  bool isOwn = GameSetting::Lang == Lang::Ja && Image->Sprite && Image->Sprite->Name == name;
-  Image->OverrideSprite = isOwn ? Asset<Sprite>() : GetSprite(name);
+  bool isTemplateSprite = GameSetting::Lang == Lang::Ja && Image->Sprite && Image->Sprite->Name == name;
+  Image->OverrideSprite = isTemplateSprite ? Asset<Sprite>() : GetSprite(name);
 }
 
 void UiAtlasMarker::Apply() {

@@ -5,12 +5,12 @@
 
 namespace Kas {
 
-/// Templates hold Japanese words and pictures. A marker beside them shows those of the player's language whenever it
-/// is switched on.
+/// Templates hold Japanese words and pictures. A marker on the same object replaces them with those in the player's
+/// language, each time it is enabled.
 class LanguageMarker : public Component {
  public:
   METHOD(Resolve);
-  void Start() override;  // only now, so that a screen may fill in what it has just made
+  void Start() override;  // not earlier, so that a screen can first fill in an object that it has just created
   void Enabled() override;
 
  protected:
@@ -20,11 +20,11 @@ class LanguageMarker : public Component {
   bool hasStarted_ = false;
 };
 
-/// Takes its label's text as the id of a message.
+/// Translates a label, whose text in the template is the id of a message.
 class UiTextMarker : public LanguageMarker {
  public:
   FIELD(bool, FontSizeOnly, false);
-  FIELD(float, EnFontSize, 0);  // 0: as it is
+  FIELD(float, EnFontSize, 0);  // 0: unchanged
   FIELD(float, ZhTwFontSize, 0);
   FIELD(std::string, Variant, "");
 
@@ -36,8 +36,8 @@ class UiTextMarker : public LanguageMarker {
   float defaultFontSize_ = 0;
 };
 
-/// Words on a label for whatever the player has in hand.
-class UiHandMarker : public Component {
+/// Shows different words in a label for pad, keys and touch, depending on the device in use.
+class UiDeviceText : public Component {
  public:
   FIELD(std::string, ForPad);  // the ids of messages
   FIELD(std::string, ForKeys);
@@ -46,31 +46,31 @@ class UiHandMarker : public Component {
   void Update() override;
 };
 
-/// While keys or a pad are in hand, a button's picture tells which of theirs does the same.
-class UiHandSign : public Component {
+/// While keys or a pad are in use, replaces a button's picture with that of the key or pad button that does the same.
+class UiButtonPrompt : public Component {
  public:
   FIELD(Asset<SpriteSet>, Signs);
-  FIELD(std::string, ForPad);  // their names
+  FIELD(std::string, ForPad);  // names of the signs
   FIELD(std::string, ForKeys);
   FIELD(float, Width, 36);
 
   void Update() override;
 
  private:
-  std::string shown_;
-  Vector2 plainSize_;  // without a sign
+  std::string shownSign_;
+  Vector2 plainSize_;  // the picture's size while no sign replaces it
 };
 
-/// What only a finger or the mouse reaches goes from sight while a pad, which has it all, is in hand. It leaves the
-/// picture to what it would cover.
-class UiPadCurtain : public Component {
+/// Hides controls for finger and mouse while a pad is in use: it has buttons for all of them, and they would only cover
+/// the picture.
+class UiHiddenByPad : public Component {
  public:
-  FIELD(float, Alpha, 1);  // of its group otherwise
+  FIELD(float, Alpha, 1);  // its group's alpha while no pad is in use
 
   void Update() override;
 };
 
-/// Has a picture for each language.
+/// Replaces a picture with that for the player's language.
 class UiImageMarker : public LanguageMarker {
  public:
   FIELD(Asset<Sprite>, En, None);
@@ -81,25 +81,25 @@ class UiImageMarker : public LanguageMarker {
   void Apply() override;
 };
 
-/// Shows pictures out of an atlas, where those with words exist in several languages: "Start", "StartEn", "StartZhTw".
+/// Shows pictures from an atlas. Those with words exist in several languages there: "Start", "StartEn", "StartZhTw".
 class UiAtlasMarker : public LanguageMarker {
  public:
   FIELD(Asset<SpriteSet>, Atlas);       // "blue/controls"
-  FIELD(Ref<Kas::Image>, Image, None);  // none: the one on this object
+  FIELD(Ref<Kas::Image>, Image, None);  // none: this object's own
 
   void SetSprite(const std::string& name);
-  Asset<Sprite> GetSprite(const std::string& name) const;  // none when there is none
+  Asset<Sprite> GetSprite(const std::string& name) const;  // none when it doesn't exist
   bool Equals(const std::string& name) const { return spriteName_ == name; }
-  static std::string GetName(const std::string& name);  // in the player's language
+  static std::string GetName(const std::string& name);  // the picture's name in the player's language
 
  protected:
   void Apply() override;
 
  private:
-  std::string spriteName_;  // without a language
+  std::string spriteName_;  // without the suffix for the language
 };
 
-/// Shows pictures out of an atlas by their names.
+/// Shows pictures from an atlas by their names.
 class UiImage : public Component {
  public:
   FIELD(Ref<Kas::Image>, Image);

@@ -4,10 +4,10 @@
 
 namespace Kas {
 
-/// A button that leads to the page before or behind. It can't be pressed where the core tells that there is none.
+/// A button to the previous or next page. It is disabled if the core reports that there is none.
 class PageTurner : public Component {
  public:
-  FIELD(int, Way);  // -1 back, 1 on
+  FIELD(int, Way);  // -1: back, 1: forward
 
  private:
   void Update() override;

@@ -13,13 +13,13 @@ void SceneObjectPool::Check() const {
 
 Object& SceneObjectPool::Create(Ref<Object> parent) {
   Check();
-  auto& above = parent ? *parent : *original_->GetParent();
-  while (!waiting_.empty() && !waiting_.back()) waiting_.pop_back();
-  if (waiting_.empty()) used_.push_back(original_->Copy(above));
+  auto& newParent = parent ? *parent : *original_->GetParent();
+  while (!unused_.empty() && !unused_.back()) unused_.pop_back();
+  if (unused_.empty()) used_.push_back(original_->Copy(newParent));
   else {
-    used_.push_back(waiting_.back());
-    waiting_.pop_back();
-    used_.back()->SetParent(above);
+    used_.push_back(unused_.back());
+    unused_.pop_back();
+    used_.back()->SetParent(newParent);
   }
   auto& object = *used_.back();
   object.SetActive(true);
@@ -29,10 +29,10 @@ Object& SceneObjectPool::Create(Ref<Object> parent) {
 void SceneObjectPool::Release(Object& object) {
   Check();
   bool wasSelected = EventSystem::GetSelected() == Ref<Object>(object);
-  EventSystem::Leave(object);
-  if (auto animator = object.Get<Animator>(); animator && wasSelected) animator->Refresh();  // or it comes back so
+  EventSystem::ReleaseFocus(object);
+  if (auto animator = object.Get<Animator>(); animator && wasSelected) animator->Refresh();  // else it looks selected
   std::erase(used_, Ref<Object>(object));
-  waiting_.push_back(object);
+  unused_.push_back(object);
   object.SetParent(*original_);
 }
 
@@ -52,7 +52,7 @@ void SceneObjectPool::DestroyAll() {
 
 void SceneObjectPool::Dispose() {
   if (std::exchange(isDisposed_, true)) return;
-  for (auto& object : waiting_)
+  for (auto& object : unused_)
     if (object) object->Destroy();
 }
 

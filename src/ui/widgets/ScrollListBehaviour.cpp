@@ -12,7 +12,7 @@ void ScrollListBehaviour::Created() {
 }
 
 void ScrollListBehaviour::Update() {
-  ShowWindow();
+  UpdateVisibleRows();
   FitContent();
 }
 
@@ -40,7 +40,7 @@ Vector2 ScrollListBehaviour::GetItemPosition(int index) const {
   return {float(x), float(y)};
 }
 
-void ScrollListBehaviour::ShowWindow() {
+void ScrollListBehaviour::UpdateVisibleRows() {
   float scrolled = ScrollView->GetOffset().Y, height = ScrollView->GetRect().GetFullSize().Y;
   auto pitch = float(std::max(Margin + ItemHeight, 1));
   auto first = std::floor((scrolled - float(ItemExtent + MarginTop)) / pitch);

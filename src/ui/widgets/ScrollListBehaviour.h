@@ -6,7 +6,7 @@
 
 namespace Kas {
 
-/// A long list in a scroll view. Rows exist only where the player looks: their owner makes and takes them away.
+/// A long list in a scroll view. Rows exist only in and near the view: the list's owner creates and removes them.
 class ScrollListBehaviour : public Component {
  public:
   struct ScrollItem {
@@ -31,9 +31,9 @@ class ScrollListBehaviour : public Component {
   FIELD(int, MarginLeft, 0);
   FIELD(int, Margin, 0);  // between rows
   FIELD(int, ItemHeight, 200);
-  FIELD(int, ItemExtent, 0);  // how far beyond the view rows exist; keys and pad need one to go on to
+  FIELD(int, ItemExtent, 0);  // how far beyond the view rows exist, so that keys and pad can move on to the next
   FIELD(int, ColumnNum, 1);
-  FIELD(int, ItemWidth, 200);  // of a grid's columns
+  FIELD(int, ItemWidth, 200);  // width of a grid's columns
   FIELD(int, ColumnMargin, 0);
 
   template <class T>
@@ -52,7 +52,7 @@ class ScrollListBehaviour : public Component {
   void Clear();
   void DeleteRows();
   int GetColumns() const { return std::max(ColumnNum, 1); }
-  void ShowWindow();
+  void UpdateVisibleRows();
   void ShowRow(ScrollItem& item);
   void FitContent();
 

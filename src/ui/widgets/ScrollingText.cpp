@@ -16,10 +16,10 @@ void ScrollingText::Enabled() {
 void ScrollingText::Update() {
   Progress += Speed;
   if (Progress > ResetMargin + 1) Progress = 0;
-  static constexpr Vector2 ways[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
-  auto way = ways[size_t(Direction)], size = GetRect().GetFullSize();
-  if (way.X != 0) GetRect().Position.X = way.X * size.X * Progress;
-  else GetRect().Position.Y = way.Y * size.Y * Progress;
+  static constexpr Vector2 directions[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+  auto direction = directions[size_t(Direction)], size = GetRect().GetFullSize();
+  if (direction.X != 0) GetRect().Position.X = direction.X * size.X * Progress;
+  else GetRect().Position.Y = direction.Y * size.Y * Progress;
 }
 
 }  // namespace Kas

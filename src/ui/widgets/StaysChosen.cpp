@@ -19,9 +19,10 @@ void StaysChosen::OnSelect() {
   Update();
 }
 
-/// Who comes back from beside a list changes nothing.
+/// Makes the chosen row the list's entrance. Otherwise, keys that return to the list from a control next to it would
+/// choose another row.
 void StaysChosen::Update() {
-  if (auto list = IsChosen() ? GetObject().GetAbove<ScrollView>() : None) list->Entrance = GetObject();
+  if (auto list = IsChosen() ? GetObject().GetInParent<ScrollView>() : None) list->EntryControl = GetObject();
   if (!isReached_ || !GetObject().Get<Selectable>()->IsInteractable()) return;
   isReached_ = false;
   if (!IsChosen()) Chosen.Fire(*this);

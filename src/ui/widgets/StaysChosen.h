@@ -5,12 +5,12 @@
 
 namespace Kas {
 
-/// For a row or tile of which one stays chosen, beside its button or toggle. Keys and pad choose what they reach, as a
-/// tap does, and open what is chosen by pressing it.
+/// Keeps one of several rows or tiles chosen. Each has this component on the same object as its button or toggle. A tap
+/// chooses a row. Keys and pad choose it as soon as they reach it, and open it when they press it.
 class StaysChosen : public Component, public ISelect, public IDeselect {
  public:
-  FIELD(Ref<Object>, Mark);  // active on the chosen one
-  FIELD(Event, Chosen);      // also by a tap on what is chosen already
+  FIELD(Ref<Object>, Mark);  // active while this row is chosen
+  FIELD(Event, Chosen);      // also fired by a tap on the row that is already chosen
   FIELD(Event, Opened);
 
   bool IsChosen() const { return Mark->IsActive(); }
@@ -22,7 +22,7 @@ class StaysChosen : public Component, public ISelect, public IDeselect {
 
  private:
   void Update() override;
-  bool isReached_ = false;  // by keys or pad, before its page takes input
+  bool isReached_ = false;  // keys or pad have reached it, but its page doesn't take input yet
 };
 
 }  // namespace Kas

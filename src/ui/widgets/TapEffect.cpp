@@ -17,8 +17,8 @@ void TapEffect::Init(PoolBehaviour& pool) {
 }
 
 void TapEffect::Update() {
-  constexpr double lasting = 2;
-  if (pool_ && Time::Real > startAt_ + lasting) pool_->Release(GetObject());
+  constexpr double duration = 2;
+  if (pool_ && Time::Real > startAt_ + duration) pool_->Release(GetObject());
 }
 
 void TapEffectManager::Update() {

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// What lights up under a finger. It goes back to its pool after a moment.
+/// The light under a finger. It returns to its pool after a moment.
 class TapEffect : public Component {
  public:
   void Init(PoolBehaviour& pool);

@@ -4,11 +4,11 @@
 
 namespace Kas {
 
-/// Makes a button's picture invisible while the first title's message window is switched off. For other
-/// content: nothing here uses it.
+/// Makes a button's picture invisible while the player hides title 1's message window. Kept for other content; nothing
+/// here uses it.
 class UiButtonViewOffController : public Component {
  public:
-  void Start() override { image_ = GetObject().GetBelow<Image>(); }
+  void Start() override { image_ = GetObject().GetInChildren<Image>(); }
   void Update() override;
 
  private:

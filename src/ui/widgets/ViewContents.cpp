@@ -17,13 +17,13 @@ void ViewContents::DeActivateUi() {
 
 void ViewContents::SetTouchable(bool isTouchable) { Group->BlocksPointers = Group->Interactable = isTouchable; }
 
-/// Nobody sees the rest of its way out, also when the screen comes back.
+/// Skips the rest of a fade-out, which would otherwise be seen when the screen comes back.
 void ViewContents::Disabled() {
   if (!IsShow) DeActivateUi();
 }
 
 void ViewContents::Update() {
-  fade_.Alpha = Group->Alpha;  // others set it as well
+  fade_.Alpha = Group->Alpha;  // other code sets the group's alpha, too
   if (!AppBrowser::ControlAlpha(IsShow, fade_, 1)) return;
   Group->Alpha = fade_.Alpha;
   SetTouchable(fade_.Alpha == 1);

@@ -5,8 +5,8 @@
 
 namespace Kas {
 
-/// The contents of a screen, which fade in and out and take input only while they are fully shown. Until then controls
-/// have their normal look.
+/// The contents of a screen, which fade in and out and take input only while they are fully shown. Until then, controls
+/// don't react, but look as usual.
 class ViewContents : public Component {
  public:
   FIELD(Ref<CanvasGroup>, Group);
@@ -14,7 +14,7 @@ class ViewContents : public Component {
 
   METHOD(Show);
   METHOD(Hide);
-  METHOD(DeActivateUi);  // at once
+  METHOD(DeActivateUi);  // hides them at once, without a fade
 
   void Update() override;
   void Disabled() override;

@@ -4,7 +4,7 @@
 
 namespace Kas {
 
-/// Turns on and on. For other content: nothing here uses it.
+/// Rotates endlessly. Kept for other content; nothing here uses it.
 class ZRotation : public Component {
  public:
   FIELD(float, Dulation, 1);  // seconds for each turn

@@ -16,10 +16,10 @@ class Witness : public Component {
 REGISTER(Witness);
 void Witness::Note(std::string_view word) { Notes += std::string(word) + " "; }
 
-/// Plays another clip as soon as one switches it on.
+/// Plays another clip as soon as a clip enables it.
 class Starter : public Component {
  public:
-  void Enabled() override { GetObject().GetAbove<ClipAnimation>()->Play("Slide"); }
+  void Enabled() override { GetObject().GetInParent<ClipAnimation>()->Play("Slide"); }
 };
 REGISTER(Starter);
 
@@ -49,7 +49,7 @@ TEST_F(PlayerTest, AClipWritesOnlyWhileItMoves) {
   EXPECT_EQ(TakeNotes(), "start ");
   Step(0.25);
   EXPECT_NEAR(rect_.Position.X, 25, 0.01);
-  EXPECT_EQ(part_.Get<Rect>()->Size, (Vector2{30, 50}));  // on its way from what it was
+  EXPECT_EQ(part_.Get<Rect>()->Size, (Vector2{30, 50}));  // between its old size and the clip's
   Step(0.25);
   EXPECT_FALSE(part_.IsActive());
   Step(0.5);
@@ -99,7 +99,7 @@ TEST_F(PlayerTest, AnInterruptedClipStartsAnew) {
   animation.Replay();
   EXPECT_EQ(rect_.Position.X, 0);
   Step(1);
-  animation.Play();  // in the frame of its end
+  animation.Play();  // in the same frame in which it ended
   EXPECT_EQ(rect_.Position.X, 0);
 }
 
@@ -141,11 +141,11 @@ TEST_F(PlayerTest, OnlyARestartingStateTakesItsTriggerAgain) {
   EXPECT_EQ(TakeNotes(), "ring ring knock ");
 }
 
-TEST_F(PlayerTest, AnAnimatorTakesWhatWasSetInItsStep) {
+TEST_F(PlayerTest, AnAnimatorAppliesTriggersAndValuesInItsStep) {
   rect_.Position.X = 10;
   auto& animator = object_.Add<Animator>();
   animator.States = Asset<AnimatorStates>::Get("Door");
-  animator.SetTrigger("Knock");  // kept while it is off
+  animator.SetTrigger("Knock");  // kept while the object is inactive
   object_.SetActive(true);
   EXPECT_TRUE(animator.IsTriggerSet("Knock"));
   EXPECT_FALSE(animator.IsInState("Closed"));
@@ -164,11 +164,11 @@ TEST_F(PlayerTest, AnAnimatorTakesWhatWasSetInItsStep) {
   Step(0.25);
   EXPECT_TRUE(animator.IsInTag("still"));
   Step(0.25);
-  EXPECT_NEAR(rect_.Position.X, 55, 0.01);  // the new state doesn't write it: it fades back
+  EXPECT_NEAR(rect_.Position.X, 55, 0.01);  // the new state doesn't animate it, so it fades back
   Step(0.25);
   EXPECT_EQ(rect_.Position.X, 10);
 
-  rect_.Position.X = 60;  // what code sets holds from now on
+  rect_.Position.X = 60;  // a value that code sets is kept from now on
   animator.SetBool("Open", false);
   Step(0.25);
   EXPECT_EQ(rect_.Position.X, 60);
@@ -178,7 +178,7 @@ TEST_F(PlayerTest, AnAnimatorTakesWhatWasSetInItsStep) {
   EXPECT_EQ(rect_.Position.X, 60);
 }
 
-TEST_F(PlayerTest, WhatAnAnimatorWritesInPartsGoesBackInFull) {
+TEST_F(PlayerTest, AnAnimatorRestoresBothCoordinatesOfAValue) {
   auto& animator = object_.Add<Animator>();
   animator.States = Asset<AnimatorStates>::Get("Parts");
   object_.SetActive(true);
@@ -192,7 +192,7 @@ TEST_F(PlayerTest, WhatAnAnimatorWritesInPartsGoesBackInFull) {
   EXPECT_EQ(rect_.Scale, (Vector2{1, 1}));
 }
 
-TEST_F(PlayerTest, CodeMayMoveWhatAnAnimatorMovesTheOtherWay) {
+TEST_F(PlayerTest, CodeMaySetTheCoordinateThatAnAnimatorLeavesAlone) {
   auto& animator = object_.Add<Animator>();
   animator.States = Asset<AnimatorStates>::Get("Door");
   rect_.Position = {10, 0};
@@ -205,12 +205,12 @@ TEST_F(PlayerTest, CodeMayMoveWhatAnAnimatorMovesTheOtherWay) {
   EXPECT_EQ(rect_.Position, (Vector2{10, 30}));
   animator.SetTrigger("Opened");
   Step(0.05);
-  rect_.Position = {20, 40};  // within its fade, which has nothing to bring back
+  rect_.Position = {20, 40};  // during the fade, which then leaves it alone
   Step(0.5);
   EXPECT_EQ(rect_.Position, (Vector2{20, 40}));
 }
 
-/// Ten tenths of a second are a little less than one.
+/// In floating-point numbers, ten tenths of a second are a little less than one.
 TEST_F(PlayerTest, AStateEndsHoweverItsFramesAddUp) {
   auto& animator = object_.Add<Animator>();
   animator.States = Asset<AnimatorStates>::Get("Door");
@@ -220,14 +220,14 @@ TEST_F(PlayerTest, AStateEndsHoweverItsFramesAddUp) {
   EXPECT_TRUE(animator.HasStateEnded());
 }
 
-TEST_F(PlayerTest, APlayableTellsOfTheEndOfItsStates) {
+TEST_F(PlayerTest, APlayableReportsTheEndOfItsStates) {
   auto& playable = object_.Add<UIPlayable>();
   playable.States = Asset<AnimatorStates>::Get("Panel");
   TypeOf(&playable.Ended)
       .Read(&playable.Ended, "Open: Witness.Note(open); Witness.Note(twice); Close: Witness.Note(closed)", object_);
   std::string endings;
   auto note = [&](char letter) { return [&endings, letter] { endings += letter; }; };
-  playable.Play("Close", note('a'));  // while it is off: for the next time
+  playable.Play("Close", note('a'));  // the object is inactive: the callback waits for the next end of Close
   object_.SetActive(true);
   EXPECT_EQ(playable.GetCurrentState(), nullptr);
 
@@ -246,12 +246,12 @@ TEST_F(PlayerTest, APlayableTellsOfTheEndOfItsStates) {
   EXPECT_EQ(playable.GetCurrentStateName(), "Open");
   EXPECT_EQ(TakeNotes(), "turn ");  // the clip that follows
 
-  playable.Play("Gone", note('c'));  // nothing to play: at once
+  playable.Play("Gone", note('c'));  // nothing to play, so it ends at once
   playable.Play("Unknown", note('d'));
   EXPECT_EQ(endings, "abcd");
 }
 
-TEST_F(PlayerTest, PicturesPlayAsOftenAsTheyShould) {
+TEST_F(PlayerTest, SpriteAnimationsKeepTheirSpeedAndStartWhereTheyShould) {
   auto& image = object_.Add<Image>();
   auto& animation = object_.Add<SpriteAnimation>();
   std::vector<Asset<Sprite>> sprites;

@@ -3,7 +3,7 @@
 #include <unistd.h>
 
 #include "engine/assets/BundleLoader.h"
-#include "engine/assets/FileMap.h"
+#include "engine/assets/MappedFile.h"
 #include "engine/assets/PackFileSystem.h"
 #include "engine/assets/PackWriter.h"
 #include "engine/assets/UnionFileSystem.h"
@@ -22,7 +22,7 @@ std::shared_ptr<PackFileSystem> Open(std::string bytes) {
   return std::make_shared<PackFileSystem>(PackFileSystem::FromMemory(std::move(bytes)));
 }
 
-std::string ErrorOf(const std::function<void()>& call) {
+std::string GetError(const std::function<void()>& call) {
   try {
     call();
   } catch (const std::exception& error) {
@@ -61,8 +61,8 @@ TEST(PackTest, AWrittenPackIsReadInPlace) {
   std::filesystem::remove(path);
 }
 
-/// Updates and whoever packs anew swap it under a game that runs.
-TEST(PackTest, StaysAsItWasOpened) {
+/// An update may replace the file while the game runs.
+TEST(PackTest, AnOpenPackOutlivesAChangeOfItsFile) {
   auto path = std::filesystem::path(testing::TempDir()) / fmt::format("kas-swapped-{}.tp", getpid());
   ReplaceFile(path, MakePack({{"a", "old"}}));
   auto old = std::make_unique<PackFileSystem>(path);
@@ -75,44 +75,46 @@ TEST(PackTest, StaysAsItWasOpened) {
   EXPECT_EQ(old->OpenRead("a")->Read({&letter, 1}), 1u);
   EXPECT_EQ(letter, 'o');
   auto range = old->GetFileInfo("a")->GetRange();
-  old = nullptr;  // what is being read still needs it
+  old = nullptr;  // the range still keeps the file open
   EXPECT_EQ(range.Read(), "old");
-  EXPECT_EQ(FileMap(range).GetBytes(), "old");
+  EXPECT_EQ(MappedFile(range).GetBytes(), "old");
 }
 
-TEST(PackTest, AWrongTableIsRefused) {
+TEST(PackTest, AnInvalidTableIsRejected) {
   auto pack = MakePack({{"a", "1"}, {"b", "2"}});
-  auto with = [&](size_t at, std::string_view bytes) { return std::string(pack).replace(at, bytes.size(), bytes); };
+  auto replaceAt = [&](size_t at, std::string_view bytes) {
+    return std::string(pack).replace(at, bytes.size(), bytes);
+  };
   using namespace std::string_view_literals;
   struct {
     std::string Bytes, Error;
   } rows[] = {
       {"", "Invalid TP header"},
-      {with(1, "Q"), "Invalid TP header"},
-      {with(2, "\2"), "Invalid version 2"},
-      {with(7, "\xFF\xFF\xFF\xFF"), "Invalid file count -1"},
-      {with(7, "\xFF\xFF\xFF\x7F"), "Invalid file size"},
-      {with(7, "\x09\0"sv), "Invalid file size"},
-      {with(11, "\xFF"), "Invalid file size"},
-      {with(11 + 26 + 1, "a"), "The pack has 'a' twice"},
+      {replaceAt(1, "Q"), "Invalid TP header"},
+      {replaceAt(2, "\2"), "Invalid version 2"},
+      {replaceAt(7, "\xFF\xFF\xFF\xFF"), "Invalid file count -1"},
+      {replaceAt(7, "\xFF\xFF\xFF\x7F"), "Invalid file size"},
+      {replaceAt(7, "\x09\0"sv), "Invalid file size"},
+      {replaceAt(11, "\xFF"), "Invalid file size"},
+      {replaceAt(11 + 26 + 1, "a"), "The pack has 'a' twice"},
       {pack.substr(0, 40), "Invalid file size"},
   };
-  for (auto& row : rows) EXPECT_EQ(ErrorOf([&] { Open(row.Bytes); }), row.Error);
+  for (auto& row : rows) EXPECT_EQ(GetError([&] { Open(row.Bytes); }), row.Error);
 
-  auto outside = Open(with(13, "\xFF\xFF\xFF\x7F"));  // the position of "a"
+  auto outside = Open(replaceAt(13, "\xFF\xFF\xFF\x7F"));  // the position of "a"
   EXPECT_EQ(outside->ReadAllBytes("b"), "2");
   EXPECT_THROW(outside->ReadAllBytes("a"), std::runtime_error);
 }
 
 TEST(FileSystemTest, TheFirstMemberThatHasAPathServesIt) {
-  UnionFileSystem both(
+  UnionFileSystem files(
       {Open(MakePack({{"x", "first"}, {"y", "only"}})), Open(MakePack({{"z", "\xEF\xBB\xBFtext"}, {"x", "second"}}))});
-  EXPECT_EQ(both.GetFiles(), (std::vector<std::string>{"x", "y", "z"}));
-  EXPECT_EQ(both.ReadAllBytes("x"), "first");
-  EXPECT_EQ(both.ReadAllText("z"), "text");
-  EXPECT_EQ(both.ExistsFromWhere("z"), both.FileSystems[1].get());
-  EXPECT_EQ(ErrorOf([&] { both.ReadAllBytes("none"); }), "File none not found.");
-  EXPECT_FALSE(both.GetFileInfo("none"));
+  EXPECT_EQ(files.GetFiles(), (std::vector<std::string>{"x", "y", "z"}));
+  EXPECT_EQ(files.ReadAllBytes("x"), "first");
+  EXPECT_EQ(files.ReadAllText("z"), "text");
+  EXPECT_EQ(files.ExistsFromWhere("z"), files.FileSystems[1].get());
+  EXPECT_EQ(GetError([&] { files.ReadAllBytes("none"); }), "File none not found.");
+  EXPECT_FALSE(files.GetFileInfo("none"));
 }
 
 TEST(FileSystemTest, AByteOrderMarkTellsTheEncoding) {
@@ -132,12 +134,13 @@ TEST(Hash128Test, BytesAndDigitsGiveTheSameHash) {
   Hash128 fromText("000102030405060708090A0B0C0D0E0F");
   EXPECT_EQ(fromText, hash);
   EXPECT_EQ(fromText.ToString(), "000102030405060708090A0B0C0D0E0F");
-  EXPECT_EQ(ErrorOf([] { Hash128(std::string(31, '0')); }), "Invalid hash length");
-  EXPECT_EQ(ErrorOf([] { Hash128::FromBytes("g" + std::string(31, '0')); }), "Invalid character 'g'");
+  EXPECT_EQ(GetError([] { Hash128(std::string(31, '0')); }), "Invalid hash length");
+  EXPECT_EQ(GetError([] { Hash128::FromBytes("g" + std::string(31, '0')); }), "Invalid character 'g'");
   EXPECT_EQ(Md5("").ToString(), "d41d8cd98f00b204e9800998ecf8427e");
 }
 
-/// In the same frame, and at the same place of their files.
+/// Templates of one name aren't mixed up, even if they are loaded in the same frame, from the same position in their
+/// files.
 TEST(BundleLoaderTest, BundlesMayHoldTemplatesOfOneName) {
   for (std::string name : {"first", "other"}) {
     auto path = std::filesystem::path(testing::TempDir()) / ("kas-" + name + ".ab");

@@ -14,13 +14,14 @@ namespace Kas {
 
 using QuillonCabinet::UnsafeDisk;
 
-/// Buys one thing after the other, and gives the last one that had reached the device before the power went.
+/// Buys one thing after the other. Returns the number of the last thing that had reached the device before the power
+/// failure.
 static int Buy(UnsafeDisk& disk, int first, int last) {
   int reached = first - 1;
   try {
     for (int bought = first; bought <= last; ++bought) {
       {
-        ValueFile file("data/values", disk);  // whose end waits for the device
+        ValueFile file("data/values", disk);  // its destructor waits for the device
         file.Set("bought", bought);
         file.Set("spent", bought * 2);
         file.Set("place", std::string(size_t(bought) * 40, 'x'));
@@ -34,9 +35,9 @@ static int Buy(UnsafeDisk& disk, int first, int last) {
 }
 
 TEST(ValueFileTest, KeepsWhatBelongsTogetherThroughAPowerCutAtAnyCall) {
-  UnsafeDisk whole;
-  ASSERT_EQ(Buy(whole, 1, 5), 5);
-  for (int call = 0; call < whole.Calls; ++call)
+  UnsafeDisk faultless;
+  ASSERT_EQ(Buy(faultless, 1, 5), 5);
+  for (int call = 0; call < faultless.Calls; ++call)
     for (auto fate : UnsafeDisk::Fates) {
       SCOPED_TRACE(fmt::format("power cut at call {}, unflushed data {}", call, int(fate)));
       UnsafeDisk disk;
@@ -92,7 +93,7 @@ TEST(ValueFileTest, TwoCopiesOfTheProgramLeaveEachOthersChangesAlone) {
   platform.Remove();
 }
 
-/// However many lines it has grown to.
+/// Each change is appended to the file, which would otherwise grow without end.
 TEST(ValueFileTest, ALongFileIsWrittenAnew) {
   auto& platform = FakePlatform::Install();
   auto path = (platform.GetDataFolder() / "values").string();

@@ -13,15 +13,15 @@ namespace {
 
 constexpr int rate = 44100;
 
-/// Hears what two kinds of the same sound become: one decoded beforehand, one while it plays.
+/// Plays sounds, and records what is heard. Short sounds are decoded beforehand, long sounds while they play.
 class AudioSourceTest : public SceneTest {
  protected:
   AudioSourceTest() {
-    AudioDevice::Heard = [this](std::span<const float> samples) {
+    AudioDevice::OnSamples = [this](std::span<const float> samples) {
       heard_.insert(heard_.end(), samples.begin(), samples.end());
     };
   }
-  ~AudioSourceTest() override { AudioDevice::Heard = {}; }
+  ~AudioSourceTest() override { AudioDevice::OnSamples = {}; }
 
   static std::vector<int16_t> MakeNoise(double seconds) {
     std::minstd_rand random;
@@ -30,7 +30,7 @@ class AudioSourceTest : public SceneTest {
     return samples;
   }
 
-  static AudioClip ReadWave(const std::vector<int16_t>& samples) {
+  static AudioClip MakeWaveClip(const std::vector<int16_t>& samples) {
     auto size = uint32_t(samples.size() * 2);
     const uint32_t words[] = {0x46464952, size + 36, 0x45564157,   0x20746D66, 16,  2 << 16 | 1,
                               rate,       rate * 4,  16 << 16 | 4, 0x61746164, size};
@@ -56,7 +56,7 @@ class AudioSourceTest : public SceneTest {
     position_ = source.GetPosition();
     isPlaying_ = source.IsPlaying();
     source.GetObject().Destroy();
-    for (int i = 0; i < 4; ++i) Scene::Step();  // it fades
+    for (int i = 0; i < 4; ++i) Scene::Step();  // until it has faded out
     return std::exchange(heard_, {});
   }
 
@@ -70,13 +70,13 @@ TEST_F(AudioSourceTest, ALongSoundIsHeardLikeAShortOne) {
   constexpr int from = 9 * rate, count = 21 * rate / 2;
   for (bool isLoop : {true, false}) {
     auto expected = Play(AudioClip(noise, 2, rate), isLoop, from, 3);
-    EXPECT_TRUE(Play(ReadWave(noise), isLoop, from, 3) == expected);
+    EXPECT_TRUE(Play(MakeWaveClip(noise), isLoop, from, 3) == expected);
     EXPECT_EQ(isPlaying_, isLoop);
     EXPECT_NEAR(position_, isLoop ? from + 3 * 1.1 * rate - count : 0, 50);
   }
 }
 
-/// Left and right alike, whatever the device makes of places in space.
+/// Mono sounds, too, are played at full volume on both sides, although the device would place them in space.
 TEST_F(AudioSourceTest, ASoundIsAsLoudAsItWasRecorded) {
   for (int channels : {1, 2}) {
     std::vector<int16_t> samples(size_t(rate * channels));
@@ -92,7 +92,7 @@ TEST_F(AudioSourceTest, ASoundIsAsLoudAsItWasRecorded) {
 }
 
 /// A jump in the middle of a tone would be heard as a click.
-TEST_F(AudioSourceTest, NothingClicksWhenALoopBeginsStopsPausesOrGoesOn) {
+TEST_F(AudioSourceTest, NothingClicksWhenALoopBeginsStopsPausesOrContinues) {
   std::vector<int16_t> samples(size_t(rate) * 2);
   constexpr double step = 0.02, loudness = 0.5;
   for (size_t i = 0; i < samples.size(); ++i) samples[i] = int16_t(32768 * loudness * std::cos(double(i) * step));
@@ -120,8 +120,8 @@ TEST_F(AudioSourceTest, NothingClicksWhenALoopBeginsStopsPausesOrGoesOn) {
   EXPECT_LT(jump, loudness * step * 1.2);
 }
 
-/// The speakers may go, and others come.
-TEST_F(AudioSourceTest, SoundsGoOnAtAnotherDevice) {
+/// The speakers may be unplugged, and others connected.
+TEST_F(AudioSourceTest, SoundsContinueOnAnotherDevice) {
   auto noise = MakeNoise(1);
   auto make = [&](const char* name) -> AudioSource& {
     auto& source = Scene::GetRoot().AddChild(name).Add<AudioSource>();
@@ -131,19 +131,19 @@ TEST_F(AudioSourceTest, SoundsGoOnAtAnotherDevice) {
   };
   auto &playing = make("Playing"), &paused = make("Paused"), &stopped = make("Stopped");
   auto& fed = Scene::GetRoot().AddChild("Fed").Add<AudioSource>();
-  auto& over = Scene::GetRoot().AddChild("Over").Add<AudioSource>();
+  auto& ended = Scene::GetRoot().AddChild("Ended").Add<AudioSource>();
   fed.Feed(noise, 2, rate);
-  over.Feed(std::span(noise).first(rate / 5), 2, rate);
+  ended.Feed(std::span(noise).first(rate / 5), 2, rate);
   AudioDevice::Advance(0.3);
   stopped.Stop();
   paused.Pause();
   int position = playing.GetPosition();
   AudioSource::MoveAll([] {});
-  EXPECT_FALSE(over.IsPlaying());
+  EXPECT_FALSE(ended.IsPlaying());
   EXPECT_EQ(playing.GetPosition(), position);
   AudioDevice::Advance(0.3);
   EXPECT_NEAR(playing.GetPosition(), 0.6 * rate, 50);
-  EXPECT_NEAR(fed.GetFedSeconds(), 0.4, 0.01);
+  EXPECT_NEAR(fed.GetUnplayedSeconds(), 0.4, 0.01);
   EXPECT_TRUE(playing.IsPlaying());
   EXPECT_FALSE(paused.IsPlaying() || stopped.IsPlaying());
   paused.Resume();
@@ -152,8 +152,8 @@ TEST_F(AudioSourceTest, SoundsGoOnAtAnotherDevice) {
   EXPECT_FALSE(playing.IsPlaying());
 }
 
-/// Whoever was killed while JACK was asked could never start again.
-TEST_F(AudioSourceTest, OnlyDriversThatAnswerAreAsked) {
+/// If the program were killed while it connects to JACK, it could not start again until the next boot.
+TEST_F(AudioSourceTest, JackIsNeverLoaded) {
   AudioDevice::Open();
   std::ifstream libraries("/proc/self/maps");
   for (std::string line; std::getline(libraries, line);) ASSERT_EQ(line.find("libjack"), line.npos) << line;

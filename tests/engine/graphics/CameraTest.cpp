@@ -22,10 +22,10 @@ class CameraTest : public PictureTest {
     return camera;
   }
 
-  /// A triangle that points up, one unit high and wide, its lower edge on the object's place.
-  MeshRenderer& AddTriangle(Vector3 place, const Color& color) {
+  /// Adds a triangle that points up, one unit high and wide. The middle of its bottom edge is at the given position.
+  MeshRenderer& AddTriangle(Vector3 position, const Color& color) {
     auto& object = Scene::GetRoot().AddChild("Triangle");
-    object.Add<Transform>().Position = place;
+    object.Add<Transform>().Position = position;
     auto& renderer = object.Add<MeshRenderer>();
     renderer.Mesh = std::make_shared<Mesh>();
     renderer.Mesh->Positions = {{-0.5f, 0, 0}, {0, 1, 0}, {0.5f, 0, 0}};
@@ -46,20 +46,20 @@ TEST_F(CameraTest, SeesTheWorldLeftHandedAndInOrder) {
   AddTriangle({10, 0, 0}, {0, 1, 0, 1});
   AddTriangle({10, 0, 2}, {1, 1, 1, 1}).Layer = Layer::OffscreenOnly;
   Scene::Step();
-  EXPECT_EQ(GetColor(240, 150), 0xFF00FF00);  // the nearer one covers the farther
+  EXPECT_EQ(GetColor(240, 150), 0xFF00FF00);  // the nearer triangle covers the farther one
   EXPECT_EQ(GetColor(287, 150), 0xFF0000FF);  // x grows to the right
   EXPECT_EQ(GetColor(240, 120), 0xFF000000);  // y grows upwards
 }
 
-TEST_F(CameraTest, ARendererThatFailsIsLeftOutAlone) {
+TEST_F(CameraTest, OnlyTheRendererThatFailsIsLeftOut) {
   auto& transform = *AddCamera().GetObject().Get<Transform>();
   transform.Position = {0, 0, -5};
   auto& broken = AddTriangle({0, 0, -1}, {1, 0, 0, 1});
-  auto bones = broken.Mesh->Copy();
-  bones.Joints.assign(3, 0);
-  bones.Weights.assign(3, 255);
-  bones.Bones.push_back({glm::mat4(1)});
-  broken.Mesh = std::make_shared<Mesh>(std::move(bones));
+  auto meshWithBones = broken.Mesh->Copy();
+  meshWithBones.Joints.assign(3, 0);
+  meshWithBones.Weights.assign(3, 255);
+  meshWithBones.Bones.push_back({glm::mat4(1)});
+  broken.Mesh = std::make_shared<Mesh>(std::move(meshWithBones));
   broken.Bones = {None};
   AddTriangle({0, 0, 0}, {0, 1, 0, 1});
   Scene::Step();

@@ -16,7 +16,7 @@ static MeshData MakeTriangle() {
   return mesh;
 }
 
-TEST(MeshFileTest, WhatWasWrittenIsReadAndDamageIsRefused) {
+TEST(MeshFileTest, ReadsWhatItWroteAndRefusesDamagedFiles) {
   auto mesh = MakeTriangle();
   mesh.Colors = {1, 2, 3};
   mesh.Joints = {0, 1, 0x0100};
@@ -27,7 +27,7 @@ TEST(MeshFileTest, WhatWasWrittenIsReadAndDamageIsRefused) {
   auto read = MeshData::Read(file);
   EXPECT_EQ(read.Write(), file);
   EXPECT_EQ(read.Positions, mesh.Positions);
-  EXPECT_EQ(read.GetBounds(1).Middle, Vector3(0, 1, 0));
+  EXPECT_EQ(read.GetBounds(1).Center, Vector3(0, 1, 0));
 
   for (size_t size = 0; size < file.size(); ++size) EXPECT_ANY_THROW(MeshData::Read({file.data(), size})) << size;
   auto damage = [&](auto change) {
@@ -59,7 +59,7 @@ class ModelTest : public SceneTest {
     SavePicture();
   }
 
-  MeshRenderer& Add(Object& object, MeshData data, const Color& color, Queue queue = Queue::Solid) {
+  MeshRenderer& Add(Object& object, MeshData data, const Color& color, DrawQueue queue = DrawQueue::Solid) {
     auto& renderer = object.Add<MeshRenderer>();
     renderer.Mesh = std::make_shared<Mesh>(std::move(data));
     renderer.Materials = {std::make_shared<Material>("Triangle", Asset<Shader>::Get("Model"))};
@@ -67,26 +67,26 @@ class ModelTest : public SceneTest {
     renderer.Materials[0]->Queue = queue;
     return renderer;
   }
-  MeshRenderer& AddTriangle(Vector3 place, const Color& color, Queue queue = Queue::Solid) {
+  MeshRenderer& AddTriangle(Vector3 position, const Color& color, DrawQueue queue = DrawQueue::Solid) {
     auto& object = Scene::GetRoot().AddChild("Triangle");
-    object.Add<Transform>().Position = place;
+    object.Add<Transform>().Position = position;
     return Add(object, MakeTriangle(), color, queue);
   }
   static uint32_t GetColor(float x, float y) {
     return Device::ReadScreen().GetColor(int(240 + x * 27.2f), int(136 + y * 27.2f)) & 0xFFFFFF;
   }
 
-  static void ExpectColor(int wanted, uint32_t seen) {
-    for (int shift : {0, 8, 16}) EXPECT_NEAR(int(seen >> shift & 255), wanted >> shift & 255, 1);
+  static void ExpectColor(int expected, uint32_t actual) {
+    for (int shift : {0, 8, 16}) EXPECT_NEAR(int(actual >> shift & 255), expected >> shift & 255, 1);
   }
 
   Ref<Camera> camera_;
 };
 
-TEST_F(ModelTest, WhatIsSolidHidesAndWhatIsSeeThroughComesAfterIt) {
-  AddTriangle({0, 0, 0}, {0, 1, 0, 0.5f}, Queue::SeeThrough).SortingOrder = -10;
+TEST_F(ModelTest, SeeThroughMeshesAreDrawnAfterSolidOnes) {
+  AddTriangle({0, 0, 0}, {0, 1, 0, 0.5f}, DrawQueue::SeeThrough).SortingOrder = -10;
   AddTriangle({0, 0, 2}, {1, 0, 0, 1});
-  AddTriangle({0, 0, 3}, {0, 0, 1, 0.5f}, Queue::SeeThrough);
+  AddTriangle({0, 0, 3}, {0, 0, 1, 0.5f}, DrawQueue::SeeThrough);
   Scene::Step();
   ExpectColor(0x008080, GetColor(0, 0.3f));  // green over red, and nothing of the blue behind
 }
@@ -108,22 +108,22 @@ TEST_F(ModelTest, SquaresCanBeShownAsLines) {
   EXPECT_EQ(GetColor(0, 0), 0xFFFFFFu);
 }
 
-TEST_F(ModelTest, OnlyWhatIsInViewIsDrawn) {
+TEST_F(ModelTest, MeshesOutOfViewAreNotDrawn) {
   auto& renderer = AddTriangle({0, 0, 0}, White);
-  auto& place = *renderer.GetObject().Get<Transform>();
+  auto& transform = *renderer.GetObject().Get<Transform>();
   for (auto [position, isSeen] : std::initializer_list<std::pair<Vector3, bool>>{{{0, 0, 0}, true},
                                                                                  {{9, 0, 0}, true},
                                                                                  {{9.5f, 0, 0}, false},
                                                                                  {{0, -5.9f, 0}, true},
                                                                                  {{0, -6.1f, 0}, false},
                                                                                  {{0, 0, -6}, false}}) {
-    place.Position = position;
+    transform.Position = position;
     Scene::Step();
     EXPECT_EQ(camera_->HasDrawn(), isSeen) << position.X << " " << position.Y;
   }
 }
 
-TEST_F(ModelTest, BonesCarryTheMeshAndAreSeenWhereTheyAre) {
+TEST_F(ModelTest, BonesMoveTheMeshAndItsBounds) {
   auto data = MakeTriangle();
   data.Joints = {0, 1, 0};
   data.Weights = {255, 255, 255};
@@ -135,10 +135,10 @@ TEST_F(ModelTest, BonesCarryTheMeshAndAreSeenWhereTheyAre) {
   renderer.Bones = {low, high};
   Scene::Step();
   EXPECT_EQ(GetColor(0, 1.5f), 0u);
-  high.Position = {0, 2, 0};  // draws the tip out
+  high.Position = {0, 2, 0};  // pulls the tip up
   Scene::Step();
   EXPECT_EQ(GetColor(0, 1.5f), 0xFFFFFFu);
-  low.Position = {4, 0, 0};  // and all of it goes along
+  low.Position = {4, 0, 0};  // the whole shape follows
   Scene::Step();
   EXPECT_EQ(GetColor(4, 1.5f), 0xFFFFFFu);
   EXPECT_EQ(GetColor(0, 0.5f), 0u);
@@ -147,11 +147,11 @@ TEST_F(ModelTest, BonesCarryTheMeshAndAreSeenWhereTheyAre) {
   EXPECT_FALSE(camera_->HasDrawn());
 }
 
-TEST_F(ModelTest, ThePickPictureIsFlatAndDrawnWhenItIsAskedFor) {
-  auto& near = AddTriangle({0, 0, 0}, White, Queue::SeeThrough);
+TEST_F(ModelTest, ThePickPictureIsFlatAndDrawnOnDemand) {
+  auto& near = AddTriangle({0, 0, 0}, White, DrawQueue::SeeThrough);
   near.Mesh->Colors.assign(3, 0x40FFFFFF);
-  near.Mesh->Changed();
-  auto& far = AddTriangle({0, 0, 2}, {0, 1, 0, 0}, Queue::SeeThrough);
+  near.Mesh->MarkDirty();
+  auto& far = AddTriangle({0, 0, 2}, {0, 1, 0, 0}, DrawQueue::SeeThrough);
   near.Materials[0]->Set("_OffColor", Color{0, 0, 1, 1});
   far.Materials[0]->Set("_OffColor", Color{1, 0, 0, 1});
   camera_->SetEnabled(false);
@@ -162,26 +162,26 @@ TEST_F(ModelTest, ThePickPictureIsFlatAndDrawnWhenItIsAskedFor) {
   camera_->Draw();
   Material::SetGlobal("_ColorMap", 0.f);
   EXPECT_EQ(camera_->Target->Read(30, 18, 1, 1).GetColor(0, 0), 0xFF0000FFu)
-      << "what the core has faded out is touched, but not a beam of light";
+      << "a model that the core has faded out can be touched, but not a beam of light";
 }
 
-TEST_F(ModelTest, SmoothEdgesLieOverWhatWasThere) {
+TEST_F(ModelTest, SmoothEdgesBlendWithTheCameraBelow) {
   camera_->Clear = Clearing::Depth;
   camera_->IsSmooth = true;
   camera_->Order = 1;
   auto& below = Scene::GetRoot().AddChild("Below").Add<Camera>();
   below.Background = {0, 0, 1, 1};
-  AddTriangle({0, 0, 0}, {1, 0, 0, 0.5f}, Queue::SeeThrough);
+  AddTriangle({0, 0, 0}, {1, 0, 0, 0.5f}, DrawQueue::SeeThrough);
   Scene::Step();
   EXPECT_EQ(GetColor(3, 0.3f), 0xFF0000u);
   ExpectColor(0x800080, GetColor(0, 0.3f));
   auto screen = Device::ReadScreen();
   std::set<uint32_t> shades;
   for (int x = 220; x < 260; ++x) shades.insert(screen.GetColor(x, 145));
-  EXPECT_GT(shades.size(), 2u) << "between the two colours";
+  EXPECT_GT(shades.size(), 2u) << "the edge has shades between the two colours";
 }
 
-/// A material without a value has the shader's own, whatever another one set in the same program.
+/// A material without a value uses the shader's default, whatever another material has set in the same program.
 TEST_F(ModelTest, MaterialsDontShareValues) {
   AddTriangle({-2, 0, 0}, White).Materials[0]->Set("_AdditiveColor", Color{1, 1, 1, 1});
   AddTriangle({2, 0, 1}, {0, 1, 0, 1});
@@ -189,7 +189,7 @@ TEST_F(ModelTest, MaterialsDontShareValues) {
   EXPECT_EQ(GetColor(2, 0.3f), 0x00FF00u);
 }
 
-TEST_F(ModelTest, PlacesFollowEverythingAbove) {
+TEST_F(ModelTest, TransformsFollowAllTheirAncestors) {
   auto& top = Scene::GetRoot().AddChild("Top").Add<Transform>();
   auto& low = top.GetObject().AddChild("Between").AddChild("Low").Add<Transform>();
   low.Position = {1, 0, 0};
@@ -203,11 +203,11 @@ TEST_F(ModelTest, PlacesFollowEverythingAbove) {
 }
 
 TEST_F(ModelTest, ClipsTurnTheShortWay) {
-  auto& place = Scene::GetRoot().AddChild("Model").Add<Transform>();
+  auto& transform = Scene::GetRoot().AddChild("Model").Add<Transform>();
   ClipPlayer player;
-  player.Play(place, Asset<Clip>::Get("Face").Share());
+  player.Play(transform, Asset<Clip>::Get("Face").GetShared());
   player.Advance(0.5);
-  EXPECT_NEAR(place.GetMatrix()[2].z, -1, 0.001);
+  EXPECT_NEAR(transform.GetMatrix()[2].z, -1, 0.001);
 }
 
 }  // namespace Kas

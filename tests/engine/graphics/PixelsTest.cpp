@@ -56,10 +56,10 @@ TEST(Pixels, ReadsPicturesWithTheirFirstRowAtTheBottom) {
       EXPECT_NEAR(jpeg.At(x, y)[channel], picture.At(x, y)[channel], 8) << x << "," << y << "," << channel;
 }
 
-/// A camera tells how it was held: where the first row and the first column belong.
+/// Photos record how the camera was held, and thus where their first row and first column belong.
 TEST(Pixels, PhotosStandUpright) {
   enum Corner { TopLeft, TopRight, BottomLeft, BottomRight };
-  constexpr Corner firstAndSecond[][2] = {// of the corners above, by orientation
+  constexpr Corner firstAndSecond[][2] = {// the places of the photo's first two corners, by orientation
                                           {TopLeft, TopRight},       {TopRight, TopLeft},   {BottomRight, BottomLeft},
                                           {BottomLeft, BottomRight}, {TopLeft, BottomLeft}, {TopRight, BottomRight},
                                           {BottomRight, TopRight},   {BottomLeft, TopLeft}};
@@ -86,7 +86,7 @@ TEST(Pixels, PhotosStandUpright) {
     }
 }
 
-TEST(Pixels, RefusesMoreThanItMay) {
+TEST(Pixels, RefusesPicturesAboveTheLimit) {
   auto picture = MakePicture();
   for (auto& file : {picture.EncodePng(), EncodeJpeg(picture)}) {
     EXPECT_EQ(Pixels::Decode(file, 40 * 30).Width, 40);
@@ -94,7 +94,7 @@ TEST(Pixels, RefusesMoreThanItMay) {
   }
 }
 
-/// Either it is refused, or a picture of the right extent comes out.
+/// A damaged file is either refused, or gives a picture of the right size.
 TEST(Pixels, SurvivesDamagedFiles) {
   auto picture = MakePicture();
   for (auto& file : {picture.EncodePng(), EncodeJpeg(picture)}) {

@@ -39,7 +39,7 @@ TEST_F(QuadBatchTest, SmallPicturesAndLettersShareOneDrawCall) {
   };
   gather();
   if (batch_.LacksGlyphs()) {  // unless another test has drawn them
-    GlyphMaker::Finish();
+    GlyphMaker::WaitForGlyphs();
     gather();
   }
   EXPECT_FALSE(batch_.LacksGlyphs());
@@ -51,7 +51,7 @@ TEST_F(QuadBatchTest, SmallPicturesAndLettersShareOneDrawCall) {
   EXPECT_EQ(GetColor(150, 150), red);
 }
 
-/// As a core scrolls its clouds.
+/// Cores scroll clouds in this way.
 TEST_F(QuadBatchTest, AScrolledPictureRepeats) {
   Pixels halves(8, 1);
   for (int i = 0; i < 32; ++i) halves.Bytes[size_t(i)] = uint8_t((i < 16 ? red : green) >> (i % 4 * 8));
@@ -61,7 +61,7 @@ TEST_F(QuadBatchTest, AScrolledPictureRepeats) {
   EXPECT_EQ(GetColor(150, 50), red);
 }
 
-/// Red pictures in files: one for the shared pages, and one that is too large for them.
+/// Two red pictures in files: the small one fits into the shared pages, the large one doesn't.
 class PictureFileTest : public PictureTest {
  protected:
   PictureFileTest() {
@@ -73,14 +73,14 @@ class PictureFileTest : public PictureTest {
     Files::MountFolder(folder_);
   }
   ~PictureFileTest() override {
-    UiTree::LetsPicturesCome = false;
+    UiTree::DecodesInBackground = false;
     Scene::Clear();
   }
-  const std::filesystem::path folder_ = Platform::Now().GetDataFolder() / "picture-files";
+  const std::filesystem::path folder_ = Platform::Get().GetDataFolder() / "picture-files";
 };
 
-TEST_F(PictureFileTest, TheLastScreenStaysUntilItIsDecoded) {
-  UiTree::LetsPicturesCome = true;
+TEST_F(PictureFileTest, TheOldScreenStaysUntilTheNewPictureIsDecoded) {
+  UiTree::DecodesInBackground = true;
   int frames = 0;
   for (auto name : {"small", "large"}) {
     SCOPED_TRACE(name);
@@ -102,10 +102,10 @@ TEST_F(PictureFileTest, TheLastScreenStaysUntilItIsDecoded) {
     EXPECT_EQ(bool(Texture::Load(name).GetSpot()), name == std::string("small"));
     second.Destroy();
   }
-  EXPECT_GT(frames, 2);  // on a busy machine, the small one may be there at once
+  EXPECT_GT(frames, 2);  // on a busy machine, the small picture may be there at once
 }
 
-/// As a movie's does. What was gathered before shows it as well.
+/// A movie changes its picture in this way. A batch that was filled before shows the new picture, too.
 TEST_F(PictureFileTest, AChangingPictureKeepsItsTexture) {
   auto fill = [](uint32_t color) {
     Pixels pixels(64, 64);
@@ -114,30 +114,30 @@ TEST_F(PictureFileTest, AChangingPictureKeepsItsTexture) {
   };
   auto& object = Scene::GetRoot().AddChild("Movie");
   object.Add<Rect>().Size = {4000, 4000};
-  auto texture = Texture::MakeMoving("movie", fill(green));
+  auto texture = Texture::MakeDynamic("movie", fill(green));
   object.Add<RawImage>().Texture = texture;
   Scene::Step();
   EXPECT_EQ(GetColor(10, 10), green);
-  auto name = texture.GetGpuName();
+  auto gpuName = texture.GetGpuName();
   texture.Change(fill(0xFF000000));  // never drawn
   texture.Change(fill(red));
   Scene::Step();
   EXPECT_EQ(GetColor(10, 10), red);
   EXPECT_EQ(texture.ReadColor(5, 5), red);
-  EXPECT_EQ(texture.GetGpuName(), name);
+  EXPECT_EQ(texture.GetGpuName(), gpuName);
 }
 
-TEST_F(PictureFileTest, WhatWasNotSeenForAMinuteComesBack) {
+TEST_F(PictureFileTest, ATextureUnseenForAMinuteIsFreedAndLoadedAgain) {
   auto texture = Texture::Load("large");
-  auto name = texture.GetGpuName();
-  EXPECT_TRUE(glIsTexture(name));
+  auto gpuName = texture.GetGpuName();
+  EXPECT_TRUE(glIsTexture(gpuName));
   for (int frame = 0; frame < 3660; ++frame) Scene::Step();
-  EXPECT_FALSE(glIsTexture(name));
+  EXPECT_FALSE(glIsTexture(gpuName));
   EXPECT_EQ(texture.ReadColor(5, 5), red);
   EXPECT_TRUE(glIsTexture(texture.GetGpuName()));
 }
 
-TEST_F(QuadBatchTest, ClipsWhatIsTurnedToo) {
+TEST_F(QuadBatchTest, ClipsRotatedPicturesToo) {
   auto texture = MakeTexture(8, red);
   Rectangle clip{100, 100, 100, 50};
   batch_.Add(texture, {0, 0, 1, 1}, {-100, -100, 200, 200}, Placement::Of({150, 125}, 45), 0xFFFFFFFF, &clip);

@@ -17,16 +17,16 @@ TEST(TextLayout, BreaksLinesAsEachLanguageWants) {
       {"ならんでいるぬの。", 8, {"ならんでいるぬ", "の。"}},               // no stop at a line's start
       {"彼は「藍」と言った", 3, {"彼は", "「藍」", "と言っ", "た"}},       // no bracket at its end
       {"だが……違う", 3, {"だが", "……違", "う"}},                           // dots stay together
-      {"The ninth blue", 5, {"The ninth ", "blue"}},                       // between words; the space hangs
-      {"One thing more falls out", 10, {"One thing more ", "falls out"}},  // no word stands alone below
+      {"The ninth blue", 5, {"The ninth ", "blue"}},                       // between words; the space stays at the end
+      {"One thing more falls out", 10, {"One thing more ", "falls out"}},  // no single word in the last line
       {"村だ！　川も", 3, {"村だ！　", "川も"}},
       {"well-known cloth", 4, {"well-", "known ", "cloth"}},
       {"Incomprehensible", 3, {"Incom", "prehe", "nsible"}},  // a word longer than its line
       {"藍color染め", 4, {"藍color", "染め"}},
-      {"一枚だけ。もう、さわらない。", 13, {"一枚だけ。もう、", "さわらない。"}},     // nothing is lost below
-      {"え、ここもうさわらない。", 11, {"え、ここもうさわらな", "い。"}},             // too little would stay above
+      {"一枚だけ。もう、さわらない。", 13, {"一枚だけ。もう、", "さわらない。"}},     // no short last line
+      {"え、ここもうさわらない。", 11, {"え、ここもうさわらな", "い。"}},             // unless the first gets short
       {"読んだところを飛ばす。はい。", 9, {"読んだところを", "飛ばす。はい。"}},      // words stay whole
-      {"読んだところを飛ばすのは、楽。", 9, {"読んだところを飛ば", "すのは、楽。"}},  // if that takes no line more
+      {"読んだところを飛ばすのは、楽。", 9, {"読んだところを飛ば", "すのは、楽。"}},  // unless it takes another line
       {"一枚だけ。\nもう、い", 9, {"一枚だけ。", "もう、い"}},
       {"一枚だけ。\nもう、い", 8, {"一枚だけ。", "もう、い"}},
       {"一\n\n二", 9, {"一", "", "二"}},
@@ -59,9 +59,9 @@ TEST(TextLayout, ReadsColoursAndSurvivesDamage) {
   EXPECT_NEAR(style.Font->GetWidth("藍藍", 10), 20, 0.01);
 }
 
-/// This one has letters of pixels, and no name.
-TEST(FontFile, AFontThatCantServeIsRefused) {
-  auto file = Platform::Now().GetDataFolder() / "pixels.bdf";
+/// The file is a bitmap font without a name.
+TEST(FontFile, AnUnusableFontIsRefused) {
+  auto file = Platform::Get().GetDataFolder() / "pixels.bdf";
   std::string_view font =
       "STARTFONT 2.1\nFONT x\nSIZE 8 75 75\nFONTBOUNDINGBOX 8 1 0 0\nCHARS 1\nSTARTCHAR A\nENCODING 65\n"
       "SWIDTH 500 0\nDWIDTH 8 0\nBBX 8 1 0 0\nBITMAP\nFF\nENDCHAR\nENDFONT\n";
@@ -70,18 +70,18 @@ TEST(FontFile, AFontThatCantServeIsRefused) {
 }
 
 TEST(BakedGlyphs, ADamagedFileHasNoLetters) {
-  auto file = Platform::Now().GetDataFolder() / "damaged.glyphs";
-  auto whole = BakedGlyphs::Write({{U'A', Pixels(4, 3, 1)}});
+  auto file = Platform::Get().GetDataFolder() / "damaged.glyphs";
+  auto undamaged = BakedGlyphs::Write({{U'A', Pixels(4, 3, 1)}});
   auto find = [&](const std::string& bytes) {
     ReplaceFile(file, bytes);
-    return BakedGlyphs(FileMap(FileRange{file, 0, bytes.size()})).Find(U'A').Bytes.size();
+    return BakedGlyphs(MappedFile(FileRange{file, 0, bytes.size()})).Find(U'A').Bytes.size();
   };
-  EXPECT_EQ(find(whole), 12u);
-  EXPECT_EQ(find(whole.substr(0, whole.size() - 1)), 0u);
-  EXPECT_EQ(find(whole.substr(0, 9)), 0u);
-  constexpr size_t offset = 8, size = 12;  // of its only letter
+  EXPECT_EQ(find(undamaged), 12u);
+  EXPECT_EQ(find(undamaged.substr(0, undamaged.size() - 1)), 0u);
+  EXPECT_EQ(find(undamaged.substr(0, 9)), 0u);
+  constexpr size_t offset = 8, size = 12;  // of its only glyph
   for (size_t at : {offset, size}) {
-    auto damaged = whole;
+    auto damaged = undamaged;
     damaged.replace(at, 4, "\xFF\xFF\xFF\xFF");
     EXPECT_EQ(find(damaged), 0u);
   }
@@ -101,7 +101,7 @@ TEST_F(TextPictureTest, StaysSharpInAllSizes) {
     }
   };
   gather();
-  GlyphMaker::Finish();
+  GlyphMaker::WaitForGlyphs();
   gather();
   EXPECT_FALSE(batch.LacksGlyphs());
   batch.Draw({0, 0, 720, 408});  // as on a screen 1280 pixels wide

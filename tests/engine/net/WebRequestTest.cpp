@@ -12,7 +12,7 @@ static void Finish(WebRequest& request) {
   }
 }
 
-TEST(WebRequestTest, TellsAnswersFromFailures) {
+TEST(WebRequestTest, DistinguishesResponsesFromFailures) {
   HttpServer server;
   server.Serve("good", {.Body = "some text", .Header = "X-Kind: plain\r\n"});
   server.Serve("moved", {.Status = 302, .Header = "Location: /good\r\n"});
@@ -52,7 +52,7 @@ TEST(WebRequestTest, TellsAnswersFromFailures) {
   }
 }
 
-TEST(WebRequestTest, AServerThatTricklesHoldsNobody) {
+TEST(WebRequestTest, ATooSlowServerIsGivenUp) {
   HttpServer server;
   server.Serve("slow", {.Body = std::string(400, 'x'), .Fault = HttpServer::Fault::Trickle});
   WebRequest request(server.GetUrl("slow"));
@@ -81,7 +81,7 @@ TEST(WebRequestTest, PostsOnlyToTheNamedServer) {
   }
 }
 
-/// More than is kept for a receiver that is late, so that the network has to wait and go on.
+/// The response is larger than the buffer for a slow receiver, so that the transfer has to pause and continue.
 TEST(WebRequestTest, HandsOverALargeAnswerInPieces) {
   HttpServer server;
   std::string body;
@@ -94,7 +94,7 @@ TEST(WebRequestTest, HandsOverALargeAnswerInPieces) {
     refused.OnData = [&](std::string_view chunk) { return received += chunk, false; };
     refused.SendAndWait();
     EXPECT_TRUE(refused.GetError());
-    EXPECT_LT(received.size(), body.size() / 2);  // an answer without end can't fill the memory
+    EXPECT_LT(received.size(), body.size() / 2);  // a response without end can't fill the memory
     received.clear();
   }
   WebRequest request(server.GetUrl("large"));
@@ -110,19 +110,19 @@ TEST(WebRequestTest, HandsOverALargeAnswerInPieces) {
   EXPECT_TRUE(request.GetData().empty());
 }
 
-/// What they share shows under the thread sanitizer.
-TEST(WebRequestTest, AThreadWaitsForAnswersBesideTheMainThread) {
+/// Under the thread sanitizer, this finds data that both threads use without a lock.
+TEST(WebRequestTest, ThreadsCanBlockForAnswersOfTheirOwn) {
   HttpServer server;
   server.Serve("good", {.Body = "some text"});
-  auto ask = [&](auto finish) {
+  auto sendRequests = [&](auto finish) {
     for (int i = 0; i < 20; ++i) {
       WebRequest request(server.GetUrl("good"));
       finish(request);
       EXPECT_EQ(request.GetData(), "some text");
     }
   };
-  std::thread other([&] { ask([](WebRequest& request) { request.SendAndWait(); }); });
-  ask([](WebRequest& request) {
+  std::thread other([&] { sendRequests([](WebRequest& request) { request.SendAndWait(); }); });
+  sendRequests([](WebRequest& request) {
     request.Send();
     Finish(request);
   });
@@ -170,7 +170,7 @@ TEST(WebAddressTest, IsSafeWhenEncryptedOrOnThisMachine) {
   for (auto& [url, isSafe] : rows) EXPECT_EQ(WebRequest::IsSafe(url), isSafe) << url;
 }
 
-TEST(WebAddressTest, TellsWhereItReallyLeads) {
+TEST(WebAddressTest, GetHostFindsTheRealServer) {
   const std::pair<const char*, const char*> rows[] = {{"https://saves.example/a?b", "saves.example"},
                                                       {"https:///saves.example/a", "saves.example"},
                                                       {"https://good.example:1@saves.example:80/@x", "saves.example"},

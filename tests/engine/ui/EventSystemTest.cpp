@@ -2,7 +2,7 @@
 
 namespace Kas {
 
-/// A click locks input for a moment, so that the pointer comes anew, and that locks it again.
+/// A click disables and enables input. The pointer then enters again, which disables input once more.
 class Locker : public Component, public IPointerClick, public IPointerEnter {
  public:
   int Locks = 0;
@@ -42,7 +42,7 @@ class EventSystemTest : public UiTest {
   std::string clicks_;
 };
 
-/// Whatever else is locked, in scope or above it.
+/// The object gets all input even if input is disabled, or another window is open.
 TEST_F(EventSystemTest, OneObjectCanHaveAllInput) {
   auto& window = Add<Image>(root_, {0, 0}, {400, 400}).GetObject();
   auto& answer = AddButton(window, {0, 0});
@@ -52,7 +52,7 @@ TEST_F(EventSystemTest, OneObjectCanHaveAllInput) {
   EventSystem::OpenWindow(other.GetObject());
   for (bool isLocked : {true, false}) {
     EventSystem::SetEnabled(!isLocked);
-    EventSystem::Reserve(window);
+    EventSystem::CaptureInput(window);
     EventSystem::Highlight(answer.GetObject());
     EventSystem::SetEnabled(false);
     EventSystem::Select(other.GetObject());
@@ -62,9 +62,9 @@ TEST_F(EventSystemTest, OneObjectCanHaveAllInput) {
     Tap({-30, 0});
     Tap({100, 0});
     EXPECT_EQ(TakeClicks(), "answer answer ");
-    EventSystem::Reserve(None);
+    EventSystem::CaptureInput(None);
     Tap({-30, 0});
-    EXPECT_EQ(TakeClicks(), "") << "it is locked as before";
+    EXPECT_EQ(TakeClicks(), "") << "input is disabled as before";
     EventSystem::SetEnabled(true);
     Tap({100, 0});
     EXPECT_EQ(TakeClicks(), "other ");
@@ -97,14 +97,14 @@ TEST_F(EventSystemTest, ClicksTheTopmostTargetThatTakesPointers) {
   EXPECT_EQ(TakeClicks(), "below ");
 }
 
-/// The address sanitizer sees a pointer that is gone while its handler runs.
+/// Under the address sanitizer, this finds a pointer that is freed while its handler runs.
 TEST_F(EventSystemTest, HandlersMayLockInputTwiceInAFrame) {
   auto& locker = Add<Locker>(root_, {}, {100, 100});
-  for (auto what : {Happening::MouseMoved, Happening::MouseDown, Happening::MouseUp}) Happen(what, {}, 0);
+  for (auto type : {EventType::MouseMoved, EventType::MouseDown, EventType::MouseUp}) SendEvent(type, {}, 0);
   EXPECT_EQ(locker.Locks, 2);
 }
 
-TEST_F(EventSystemTest, ControlsThatAreSetQuietlyTellNobody) {
+TEST_F(EventSystemTest, ControlsThatAreSetQuietlyFireNoEvent) {
   auto& group = root_.AddChild("Group").Add<ToggleGroup>();
   int changes = 0;
   auto add = [&](auto& control) -> auto& {
@@ -122,7 +122,7 @@ TEST_F(EventSystemTest, ControlsThatAreSetQuietlyTellNobody) {
 
   first.SetQuietly(true);
   EXPECT_FALSE(second.IsOn);
-  first.Flip();  // a tap leaves one on
+  first.Flip();  // a tap can't switch off the last toggle that is on
   EXPECT_TRUE(first.IsOn);
   group.SwitchAllOff();
   EXPECT_EQ(group.GetOn(), None);
@@ -133,44 +133,44 @@ TEST_F(EventSystemTest, ControlsThatAreSetQuietlyTellNobody) {
 
 TEST_F(EventSystemTest, ClickNeedsPressAndReleaseOnTheSameObject) {
   auto& button = AddButton(root_, {0, 0});
-  Happen(Happening::TouchBegan, {0, 0});
+  SendEvent(EventType::TouchBegan, {0, 0});
   EXPECT_EQ(button.GetLook(), Look::Pressed);
-  Happen(Happening::TouchMoved, {300, 0});
+  SendEvent(EventType::TouchMoved, {300, 0});
   EXPECT_EQ(button.GetLook(), Look::Normal);
-  Happen(Happening::TouchEnded, {300, 0});
+  SendEvent(EventType::TouchEnded, {300, 0});
   EXPECT_EQ(TakeClicks(), "");
 
-  Happen(Happening::TouchBegan, {300, 0});
-  Happen(Happening::TouchMoved, {0, 0});
-  Happen(Happening::TouchEnded, {0, 0});
+  SendEvent(EventType::TouchBegan, {300, 0});
+  SendEvent(EventType::TouchMoved, {0, 0});
+  SendEvent(EventType::TouchEnded, {0, 0});
   EXPECT_EQ(TakeClicks(), "");
 
-  Happen(Happening::TouchBegan, {0, 0});
-  Happen(Happening::FocusLost);  // the desktop takes a swipe for itself
+  SendEvent(EventType::TouchBegan, {0, 0});
+  SendEvent(EventType::FocusLost);  // the desktop takes a swipe for itself
   EXPECT_EQ(button.GetLook(), Look::Normal);
   EXPECT_EQ(Input::Now().TouchCount, 0);
-  Happen(Happening::TouchEnded, {0, 0});
+  SendEvent(EventType::TouchEnded, {0, 0});
   EXPECT_EQ(TakeClicks(), "");
 
   AddButton(root_, {0, -100}).GetObject().Name = "Neighbour";
-  Happen(Happening::TouchBegan, {0, -45});
-  Happen(Happening::TouchMoved, {0, -60});  // a hand that only presses slips a little
+  SendEvent(EventType::TouchBegan, {0, -45});
+  SendEvent(EventType::TouchMoved, {0, -60});  // a hand that only presses slips a little
   EXPECT_EQ(button.GetLook(), Look::Pressed);
-  Happen(Happening::TouchEnded, {0, -60});
+  SendEvent(EventType::TouchEnded, {0, -60});
   EXPECT_EQ(TakeClicks(), "Button ");
 }
 
 TEST_F(EventSystemTest, AHeldButtonLooksPressedWhateverOtherPointersDo) {
   auto& button = AddButton(root_, {0, 0});
-  Happen(Happening::TouchBegan, {0, 0}, 1);
-  Happen(Happening::MouseMoved, {10, 0});
+  SendEvent(EventType::TouchBegan, {0, 0}, 1);
+  SendEvent(EventType::MouseMoved, {10, 0});
   EXPECT_EQ(button.GetLook(), Look::Pressed);
-  Happen(Happening::MouseMoved, {300, 0});
+  SendEvent(EventType::MouseMoved, {300, 0});
   EXPECT_EQ(button.GetLook(), Look::Pressed);
-  Happen(Happening::TouchBegan, {10, 10}, 2);
-  Happen(Happening::TouchEnded, {10, 10}, 2);
+  SendEvent(EventType::TouchBegan, {10, 10}, 2);
+  SendEvent(EventType::TouchEnded, {10, 10}, 2);
   EXPECT_EQ(button.GetLook(), Look::Pressed);
-  Happen(Happening::TouchEnded, {0, 0}, 1);
+  SendEvent(EventType::TouchEnded, {0, 0}, 1);
   EXPECT_EQ(button.GetLook(), Look::Normal);
 }
 
@@ -183,29 +183,29 @@ TEST_F(EventSystemTest, DraggingTakesThePressFromAButtonInAScrollView) {
   scroll.Content = content;
   auto& button = AddButton(content.GetObject(), {0, 400});
 
-  Happen(Happening::TouchBegan, {0, 100});
-  Happen(Happening::TouchMoved, {0, 122});
+  SendEvent(EventType::TouchBegan, {0, 100});
+  SendEvent(EventType::TouchMoved, {0, 122});
   EXPECT_EQ(scroll.GetOffset().Y, 0);  // a hand that only presses moves a little, too
-  Happen(Happening::TouchEnded, {0, 122});
+  SendEvent(EventType::TouchEnded, {0, 122});
   EXPECT_EQ(TakeClicks(), "Button ");
-  Happen(Happening::TouchBegan, {0, 100});
-  Happen(Happening::TouchMoved, {0, 140});
+  SendEvent(EventType::TouchBegan, {0, 100});
+  SendEvent(EventType::TouchMoved, {0, 140});
   EXPECT_EQ(button.GetLook(), Look::Normal);
-  Happen(Happening::TouchMoved, {0, 180});
+  SendEvent(EventType::TouchMoved, {0, 180});
   EXPECT_NEAR(scroll.GetOffset().Y, 40, 0.1f);
   Step(30);
-  Happen(Happening::TouchEnded, {0, 180});
+  SendEvent(EventType::TouchEnded, {0, 180});
   EXPECT_EQ(TakeClicks(), "");
   EXPECT_NEAR(scroll.GetOffset().Y, 40, 1);
 
-  scroll.SetPart({0, 0});
+  scroll.SetFraction({0, 0});
   EXPECT_NEAR(scroll.GetOffset().Y, 600, 0.1f);
-  Happen(Happening::TouchBegan, {0, 0});
-  Happen(Happening::TouchMoved, {0, 50});
-  Happen(Happening::TouchMoved, {0, 250});
+  SendEvent(EventType::TouchBegan, {0, 0});
+  SendEvent(EventType::TouchMoved, {0, 50});
+  SendEvent(EventType::TouchMoved, {0, 250});
   EXPECT_GT(scroll.GetOffset().Y, 620);
-  EXPECT_LT(scroll.GetOffset().Y, 750);  // gives less than it is pulled
-  Happen(Happening::TouchEnded, {0, 250});
+  EXPECT_LT(scroll.GetOffset().Y, 750);  // moves less than the finger
+  SendEvent(EventType::TouchEnded, {0, 250});
   Step(60);
   EXPECT_NEAR(scroll.GetOffset().Y, 600, 0.5f);
 }
@@ -214,43 +214,43 @@ TEST_F(EventSystemTest, AListFollowsTheLatestOfTwoFingers) {
   auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
   auto& scroll = view.Add<ScrollView>();
   scroll.Content = Add<Rect>(view, {0, -300}, {400, 1000});
-  Happen(Happening::TouchBegan, {0, -130}, 1);
-  Happen(Happening::TouchMoved, {0, -100}, 1);
-  Happen(Happening::TouchMoved, {0, 0}, 1);
+  SendEvent(EventType::TouchBegan, {0, -130}, 1);
+  SendEvent(EventType::TouchMoved, {0, -100}, 1);
+  SendEvent(EventType::TouchMoved, {0, 0}, 1);
   EXPECT_NEAR(scroll.GetOffset().Y, 100, 0.1f);
-  Happen(Happening::TouchBegan, {0, 160}, 2);
-  Happen(Happening::TouchMoved, {0, 130}, 2);
-  Happen(Happening::TouchMoved, {0, 50}, 1);
+  SendEvent(EventType::TouchBegan, {0, 160}, 2);
+  SendEvent(EventType::TouchMoved, {0, 130}, 2);
+  SendEvent(EventType::TouchMoved, {0, 50}, 1);
   EXPECT_NEAR(scroll.GetOffset().Y, 100, 0.1f);
-  Happen(Happening::TouchEnded, {0, 50}, 1);
-  Happen(Happening::TouchMoved, {0, 140}, 2);
+  SendEvent(EventType::TouchEnded, {0, 50}, 1);
+  SendEvent(EventType::TouchMoved, {0, 140}, 2);
   EXPECT_NEAR(scroll.GetOffset().Y, 110, 0.1f);
-  Happen(Happening::TouchEnded, {0, 140}, 2);
+  SendEvent(EventType::TouchEnded, {0, 140}, 2);
 }
 
-/// On a laptop whose screen can be touched, nobody moves the mouse before they turn its wheel.
-TEST_F(EventSystemTest, TheWheelTurnsWhatAFingerHasTouched) {
+/// With a touch screen, the player may turn the wheel without having moved the mouse.
+TEST_F(EventSystemTest, TheWheelScrollsTheListThatAFingerTouched) {
   auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
   auto& scroll = view.Add<ScrollView>();
   scroll.Content = Add<Rect>(view, {0, -300}, {400, 1000});
   Tap({0, 0});
-  for (auto notches : {Vector2(0, -1), Vector2(1, 0)}) {  // to the side, there is nothing
-    EventDoor::Push({Happening::Scrolled, 0, notches, ""});
+  for (auto notches : {Vector2(0, -1), Vector2(1, 0)}) {  // there is nothing to scroll sideways
+    InputQueue::Push({EventType::Scrolled, 0, notches, ""});
     Step(60);
     EXPECT_NEAR(scroll.GetOffset().Y, scroll.WheelStep, 1);
   }
 }
 
-TEST_F(EventSystemTest, WhatTheWheelBringsUnderTheMouseIsLit) {
+TEST_F(EventSystemTest, ScrollingHighlightsWhatComesUnderTheMouse) {
   auto& view = Add<Rect>(root_, {0, 0}, {400, 400}).GetObject();
   auto& scroll = view.Add<ScrollView>();
   scroll.Content = Add<Rect>(view, {0, -300}, {400, 1000});
   auto &first = AddButton(scroll.Content->GetObject(), {0, 300}),
        &next = AddButton(scroll.Content->GetObject(), {0, 300 - scroll.WheelStep});
   next.GetObject().Name = "Next";
-  LeadMouse({0, 0});
+  MoveMouse({0, 0});
   EXPECT_EQ(first.GetLook(), Look::Highlighted);
-  EventDoor::Push({Happening::Scrolled, 0, {0, -1}, ""});
+  InputQueue::Push({EventType::Scrolled, 0, {0, -1}, ""});
   Step(60);
   EXPECT_EQ(next.GetLook(), Look::Highlighted);
   Press(Key::Enter);
@@ -261,15 +261,15 @@ TEST_F(EventSystemTest, OnlyTheLeftButtonMovesASlider) {
   auto& slider = Add<Slider>(root_, {0, 0}, {200, 40});
   for (int64_t button : {1, 0}) {
     EXPECT_EQ(slider.Value, 0);
-    Happen(Happening::MouseDown, {0, 0}, button);
-    Happen(Happening::MouseMoved, {50, 0});
-    Happen(Happening::MouseUp, {50, 0}, button);
+    SendEvent(EventType::MouseDown, {0, 0}, button);
+    SendEvent(EventType::MouseMoved, {50, 0});
+    SendEvent(EventType::MouseUp, {50, 0}, button);
   }
   EXPECT_NEAR(slider.Value, 0.75f, 0.01f);
 
-  Happen(Happening::TouchBegan, {0, 0});
-  Happen(Happening::TouchMoved, {10, 0});
-  EXPECT_NEAR(slider.Value, 0.55f, 0.01f) << "it follows each small move";
+  SendEvent(EventType::TouchBegan, {0, 0});
+  SendEvent(EventType::TouchMoved, {10, 0});
+  EXPECT_NEAR(slider.Value, 0.55f, 0.01f) << "the slider follows each small move";
 }
 
 TEST_F(EventSystemTest, OnlyTheLeftButtonScrollsAndTypes) {
@@ -279,17 +279,17 @@ TEST_F(EventSystemTest, OnlyTheLeftButtonScrollsAndTypes) {
   auto& field = Add<InputField>(root_, {500, 0}, {100, 100});
   field.Label = Add<Label>(root_, {500, -200}, {100, 50});
   for (int64_t button : {1, 0}) {
-    Happen(Happening::MouseDown, {0, -100}, button);
-    for (float y : {-50, 0}) Happen(Happening::MouseMoved, {0, y});
+    SendEvent(EventType::MouseDown, {0, -100}, button);
+    for (float y : {-50, 0}) SendEvent(EventType::MouseMoved, {0, y});
     EXPECT_EQ(scroll.GetOffset().Y > 0, button == 0);
-    Happen(Happening::MouseUp, {0, 0}, button);
-    for (auto what : {Happening::MouseDown, Happening::MouseUp}) Happen(what, {500, 0}, button);
-    EXPECT_EQ(InputField::IsAnyTyping(), button == 0);
+    SendEvent(EventType::MouseUp, {0, 0}, button);
+    for (auto type : {EventType::MouseDown, EventType::MouseUp}) SendEvent(type, {500, 0}, button);
+    EXPECT_EQ(InputField::IsPlayerTyping(), button == 0);
   }
 }
 
-/// As fingers don't, whoever has opened the window.
-TEST_F(EventSystemTest, KeysDontLeadToWhatLiesUnderAWindow) {
+/// Keys reach only what fingers can reach, no matter how the window was opened.
+TEST_F(EventSystemTest, KeysDontReachWhatAWindowCovers) {
   auto& below = AddButton(root_, {300, 0});
   auto& window = Add<Image>(root_, {0, 0}, {1000, 600});
   auto& answer = AddButton(window.GetObject(), {0, 0});
@@ -302,17 +302,17 @@ TEST_F(EventSystemTest, KeysDontLeadToWhatLiesUnderAWindow) {
   }
 }
 
-/// Whatever lies beside a slider can be reached by keys, too, but nobody gets there who only holds one too long.
-TEST_F(EventSystemTest, ANewPushAtASlidersEndLeadsOn) {
+/// Keys can leave a slider at its end, but only with a new press, not with a key that is held too long.
+TEST_F(EventSystemTest, ANewPressAtASlidersEndMovesOn) {
   auto& slider = Add<Slider>(root_, {0, 0}, {200, 40});
   slider.KeyStep = 0.5f;
-  auto& beside = AddButton(root_, {300, 0});
+  auto& neighbour = AddButton(root_, {300, 0});
   EventSystem::Select(slider.GetObject());
   for (bool isNew : {true, false, false}) EventSystem::SendMove({1, 0}, isNew);
   EXPECT_EQ(slider.Value, 1);
   EXPECT_EQ(&*EventSystem::GetSelected(), &slider.GetObject());
   EventSystem::SendMove({1, 0});
-  EXPECT_EQ(&*EventSystem::GetSelected(), &beside.GetObject());
+  EXPECT_EQ(&*EventSystem::GetSelected(), &neighbour.GetObject());
 }
 
 TEST_F(EventSystemTest, AListThatShowedItsLastRowComesBackWhenItGetsShorter) {
@@ -322,7 +322,7 @@ TEST_F(EventSystemTest, AListThatShowedItsLastRowComesBackWhenItGetsShorter) {
   content.Pivot = {0.5f, 1};
   auto& scroll = view.Add<ScrollView>();
   scroll.Content = content;
-  scroll.Show(Add<Rect>(content.GetObject(), {0, -480}, {300, 40}));
+  scroll.ScrollTo(Add<Rect>(content.GetObject(), {0, -480}, {300, 40}));
   Step(60);
   EXPECT_NEAR(scroll.GetOffset().Y, 600, 1);
   content.Size.Y = 500;
@@ -330,9 +330,9 @@ TEST_F(EventSystemTest, AListThatShowedItsLastRowComesBackWhenItGetsShorter) {
   EXPECT_NEAR(scroll.GetOffset().Y, 100, 1);
 }
 
-TEST_F(EventSystemTest, OffItForgetsPressesAndTheSelection) {
+TEST_F(EventSystemTest, DisablingInputCancelsPressesAndSelection) {
   auto& button = AddButton(root_, {0, 0});
-  Happen(Happening::TouchBegan, {0, 0});
+  SendEvent(EventType::TouchBegan, {0, 0});
   EXPECT_TRUE(EventSystem::GetSelected());
   EventSystem::SetEnabled(false);
   EXPECT_FALSE(EventSystem::GetSelected());
@@ -340,49 +340,50 @@ TEST_F(EventSystemTest, OffItForgetsPressesAndTheSelection) {
   EventSystem::SetEnabled(true);
   Step(2);
   EXPECT_EQ(button.GetLook(), Look::Highlighted);  // the finger lies on it, but presses nothing
-  Happen(Happening::TouchEnded, {0, 0});
+  SendEvent(EventType::TouchEnded, {0, 0});
   EXPECT_EQ(TakeClicks(), "");
 
-  button.Click.Add([] { EventSystem::SetEnabled(false); });  // as a screen does that opens another
+  button.Click.Add([] { EventSystem::SetEnabled(false); });  // as a screen does when it opens another
   Tap({0, 0});
   Tap({0, 0});
   EXPECT_EQ(TakeClicks(), "Button ");
 }
 
-/// A mouse that lies on the table says nothing, whatever screens open and close.
+/// A mouse that nobody moves highlights nothing, even if screens open and close under it.
 TEST_F(EventSystemTest, AMouseAtRestLeavesKeysTheirHighlight) {
   auto &under = AddButton(root_, {0, 0}), &other = AddButton(root_, {300, 0});
-  LeadMouse({0, 0});
+  MoveMouse({0, 0});
   EXPECT_EQ(under.GetLook(), Look::Highlighted);
   Press(Key::Right);
   Press(Key::Right);
   EventSystem::SetEnabled(false);
   EventSystem::SetEnabled(true);
   Step(2);
-  EventSystem::BeginAt(other.GetObject());
+  EventSystem::OfferFocus(other.GetObject());
   Step();
   EXPECT_EQ(under.GetLook(), Look::Normal);
   EXPECT_EQ(other.GetLook(), Look::Highlighted);
-  Happen(Happening::MouseMoved, {2, 0});
-  EXPECT_EQ(under.GetLook(), Look::Normal) << "a key that is pressed beside it nudges it";
-  for (float x = 4; x < 20; x += 2) Happen(Happening::MouseMoved, {x, 0});
-  EXPECT_EQ(under.GetLook(), Look::Highlighted) << "a careful hand leads it";
-  Happen(Happening::MouseDown, {18, 0});
+  SendEvent(EventType::MouseMoved, {2, 0});
+  EXPECT_EQ(under.GetLook(), Look::Normal) << "a nudge of the mouse highlights nothing, since a key press may cause it";
+  for (float x = 4; x < 20; x += 2) SendEvent(EventType::MouseMoved, {x, 0});
+  EXPECT_EQ(under.GetLook(), Look::Highlighted) << "several small moves highlight the button under the mouse";
+  SendEvent(EventType::MouseDown, {18, 0});
   float x = Input::Now().MousePosition.X;
-  EventDoor::Push({Happening::KeyDown, int64_t(Key::W), {}, {}});
+  InputQueue::Push({EventType::KeyDown, int64_t(Key::W), {}, {}});
   Scene::Step();
-  Happen(Happening::MouseMoved, {20, 0});
-  EXPECT_EQ(Input::Now().MousePosition.X, x + 2) << "what it drags follows it, whatever key is pressed beside it";
+  SendEvent(EventType::MouseMoved, {20, 0});
+  EXPECT_EQ(Input::Now().MousePosition.X, x + 2)
+      << "a drag follows each small move of the mouse, even after a key press";
 }
 
-/// As where a menu is there again while the page over it still goes.
-TEST_F(EventSystemTest, WhoAsksForKeysWhileInputIsOffHasThemAfterwards) {
+/// For example, a menu may ask for the focus while the page over it is still closing.
+TEST_F(EventSystemTest, FocusRequestedWhileInputIsOffComesLater) {
   auto &page = AddButton(root_, {0, 0}), &menu = AddButton(root_, {300, 0});
   for (bool byKeys : {false, true}) {
     if (byKeys) Press(Key::Right);
     EventSystem::Select(page.GetObject());
     EventSystem::SetEnabled(false);
-    EventSystem::BeginAt(menu.GetObject());
+    EventSystem::OfferFocus(menu.GetObject());
     page.GetObject().SetActive(false);
     EventSystem::SetEnabled(true);
     Step();
@@ -392,51 +393,51 @@ TEST_F(EventSystemTest, WhoAsksForKeysWhileInputIsOffHasThemAfterwards) {
   }
 }
 
-/// Whatever has lain over it, and however that went.
-TEST_F(EventSystemTest, KeysGoOnWhereTheyWereInWhatLiesBelow) {
+/// The window in front may be hidden or destroyed.
+TEST_F(EventSystemTest, FocusReturnsWhenAWindowCloses) {
   auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0});
   auto& window = Add<Rect>(root_, {0, 300}, {400, 100}).GetObject();
   auto& answer = AddButton(window, {0, 0});
-  auto isOn = [](Selectable& control) { return EventSystem::GetSelected() == Ref<Object>(control.GetObject()); };
+  auto isSelected = [](Selectable& control) { return EventSystem::GetSelected() == Ref<Object>(control.GetObject()); };
   EventSystem::Highlight(first.GetObject());
   Press(Key::Right);
   for (bool isDestroyed : {false, true}) {
     window.SetActive(true);
     EventSystem::OpenWindow(window);
     EventSystem::Highlight(answer.GetObject());
-    EventSystem::OpenPage(root_);  // lies below the window, though it comes later
+    EventSystem::OpenPage(root_);  // it is behind the window, though it opens later
     EventSystem::Highlight(second.GetObject());
     Press(Key::Down);
-    EXPECT_TRUE(isOn(answer));
+    EXPECT_TRUE(isSelected(answer));
     isDestroyed ? window.Destroy() : window.SetActive(false);
     Step(2);
-    EXPECT_TRUE(isOn(second));
+    EXPECT_TRUE(isSelected(second));
   }
-  EventSystem::Leave(second.GetObject());  // as a row that shows something else from now on
+  EventSystem::ReleaseFocus(second.GetObject());  // as when a row is reused for something else
   Step();
-  EXPECT_TRUE(isOn(first));
+  EXPECT_TRUE(isSelected(first));
 }
 
-/// Row after row goes back to its pool, and with it what was known of the list.
-TEST_F(EventSystemTest, AListThatIsClearedLeavesKeysTheirPlaceBelow) {
+/// The list's rows go back to their pool one by one, each with a call of ReleaseFocus.
+TEST_F(EventSystemTest, FocusReturnsWhenAListIsCleared) {
   auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0});
   Selectable* rows[] = {&AddButton(root_, {0, 300}), &AddButton(root_, {300, 300})};
   EventSystem::Highlight(first.GetObject());
   Press(Key::Right);
-  EventSystem::LeadTo(rows[0]->GetObject());
+  EventSystem::MoveFocus(rows[0]->GetObject());
   Press(Key::Right);
-  for (auto* row : rows) EventSystem::Leave(row->GetObject()), row->GetObject().SetActive(false);
+  for (auto* row : rows) EventSystem::ReleaseFocus(row->GetObject()), row->GetObject().SetActive(false);
   Step();
   EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(second.GetObject()));
 }
 
-/// Help is chosen from the start, and can be used only once it is there.
-TEST_F(EventSystemTest, WhatOpensSlowlyLeavesKeysTheirPlaceBelow) {
+/// For example, help is selected as soon as it begins to open, but can be used only later.
+TEST_F(EventSystemTest, FocusReturnsFromAControlThatOpenedSlowly) {
   auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &help = AddButton(root_, {0, 300});
   EventSystem::Highlight(first.GetObject());
   Press(Key::Right);
   help.Interactable = false;
-  EventSystem::BeginAt(help.GetObject());
+  EventSystem::OfferFocus(help.GetObject());
   EventSystem::Select(help.GetObject());
   help.Interactable = true;
   Step();
@@ -445,8 +446,8 @@ TEST_F(EventSystemTest, WhatOpensSlowlyLeavesKeysTheirPlaceBelow) {
   EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(second.GetObject()));
 }
 
-/// However the list below it asks for them.
-TEST_F(EventSystemTest, AWindowInWhichNothingCanBeChosenYetKeepsTheKeys) {
+/// A list behind the window can't take the focus, however it requests it.
+TEST_F(EventSystemTest, AWindowWithoutUsableControlsKeepsTheFocus) {
   auto &row = AddButton(root_, {0, 0}), &hidden = AddButton(root_, {300, 0});
   auto& window = Add<Rect>(root_, {0, 300}, {400, 100}).GetObject();
   auto& answer = AddButton(window, {0, 0});
@@ -454,143 +455,144 @@ TEST_F(EventSystemTest, AWindowInWhichNothingCanBeChosenYetKeepsTheKeys) {
   hidden.GetObject().SetActive(false);
   EventSystem::OpenWindow(window);
   Press(Key::Right);
-  for (auto* ask : {EventSystem::BeginAt, EventSystem::LeadTo, EventSystem::Highlight, EventSystem::Select}) {
-    ask(row.GetObject());
+  for (auto* requestFocus :
+       {EventSystem::OfferFocus, EventSystem::MoveFocus, EventSystem::Highlight, EventSystem::Select}) {
+    requestFocus(row.GetObject());
     EXPECT_FALSE(EventSystem::GetSelected());
   }
   answer.Interactable = true;
   window.SetActive(false);
   EventSystem::Select(None);
-  EventSystem::BeginAt(hidden.GetObject());
+  EventSystem::OfferFocus(hidden.GetObject());
   Press(Key::Right);
-  EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(row.GetObject())) << "what isn't there has no keys";
+  EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(row.GetObject())) << "a hidden control can't get the focus";
 }
 
 /// One button leads back from every page, and stays while they change.
-TEST_F(EventSystemTest, WhoLeavesAPageByItsWayBackGoesOnInTheNextOne) {
+TEST_F(EventSystemTest, FocusReturnsFromTheBackButtonToTheNextPage) {
   auto &below = AddButton(root_, {0, 0}), &row = AddButton(root_, {300, 0}), &back = AddButton(root_, {0, 300});
-  auto isOn = [](Selectable& control) { return EventSystem::GetSelected() == Ref<Object>(control.GetObject()); };
-  EventSystem::WayBack = back.GetObject();
-  EventSystem::BeginAt(below.GetObject());
-  EventSystem::LeadTo(row.GetObject());
+  auto isSelected = [](Selectable& control) { return EventSystem::GetSelected() == Ref<Object>(control.GetObject()); };
+  EventSystem::BackButton = back.GetObject();
+  EventSystem::OfferFocus(below.GetObject());
+  EventSystem::MoveFocus(row.GetObject());
   Press(Key::Right);
   back.Select();
-  EventSystem::BeginAt(row.GetObject());  // as a page does that asks again and again
+  EventSystem::OfferFocus(row.GetObject());  // some pages ask again and again
   Step(2);
-  EXPECT_TRUE(isOn(back));
+  EXPECT_TRUE(isSelected(back));
   row.GetObject().SetActive(false);
   Step();
-  EXPECT_TRUE(isOn(below));
+  EXPECT_TRUE(isSelected(below));
   back.Select();
   Step(2);
-  EXPECT_TRUE(isOn(back)) << "one can go there again";
-  EventSystem::WayBack = None;
+  EXPECT_TRUE(isSelected(back)) << "the back button can be selected again";
+  EventSystem::BackButton = None;
 }
 
-TEST_F(EventSystemTest, KeysActOnWhatTheMouseLights) {
+TEST_F(EventSystemTest, KeysActOnWhatTheMouseHighlights) {
   auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &third = AddButton(root_, {600, 0});
   second.GetObject().Name = "Second", third.GetObject().Name = "Third";
   EventSystem::Highlight(first.GetObject());
-  LeadMouse({300, 0});
+  MoveMouse({300, 0});
   Press(Key::Enter);
   EXPECT_EQ(TakeClicks(), "Second ");
-  Happen(Happening::MouseMoved, {320, 0});
+  SendEvent(EventType::MouseMoved, {320, 0});
   Press(Key::Right);
   EXPECT_EQ(third.GetLook(), Look::Highlighted);
-  Press(Key::Enter);  // the mouse lies where it was
+  Press(Key::Enter);  // the mouse hasn't moved again
   EXPECT_EQ(TakeClicks(), "Third ");
 
-  first.HighlightedTrigger = first.NormalTrigger;  // as where one of several stays chosen
-  Happen(Happening::MouseMoved, {0, 0});
+  first.HighlightedTrigger = first.NormalTrigger;  // as for buttons of which one stays chosen
+  SendEvent(EventType::MouseMoved, {0, 0});
   Press(Key::Enter);
   EXPECT_EQ(TakeClicks(), "Third ");
 }
 
-TEST_F(EventSystemTest, KeysDontActOnWhatOpensUnderAMouseThatLiesStill) {
+TEST_F(EventSystemTest, KeysIgnoreWhatOpensUnderAMouseAtRest) {
   auto& opener = AddButton(root_, {300, 0});
-  Happen(Happening::MouseMoved, {300, 0});
+  SendEvent(EventType::MouseMoved, {300, 0});
   opener.GetObject().SetActive(false);
   auto &first = AddButton(root_, {0, 0}), &below = AddButton(root_, {300, 0});
-  EventSystem::BeginAt(first.GetObject());
+  EventSystem::OfferFocus(first.GetObject());
   Step();
-  EXPECT_EQ(below.GetLook(), Look::Normal) << "what keys don't act on isn't lit";
+  EXPECT_EQ(below.GetLook(), Look::Normal) << "only the control on which keys act is highlighted";
   Press(Key::Enter);
   EXPECT_EQ(&*EventSystem::GetSelected(), &first.GetObject());
-  Happen(Happening::MouseMoved, {320, 0});
+  SendEvent(EventType::MouseMoved, {320, 0});
   EXPECT_EQ(below.GetLook(), Look::Highlighted);
   Press(Key::Enter);
   EXPECT_EQ(&*EventSystem::GetSelected(), &below.GetObject());
 }
 
-/// As where the program starts under one.
-TEST_F(EventSystemTest, KeysDontActOnWhatTheMouseTurnsOutToLieOn) {
+/// For example, the program may start with the mouse over its window.
+TEST_F(EventSystemTest, KeysIgnoreTheMousesFirstPosition) {
   auto &first = AddButton(root_, {0, 0}), &below = AddButton(root_, {300, 0});
   Tap({0, 300});  // there is no mouse as yet
-  EventSystem::BeginAt(first.GetObject());
-  Happen(Happening::MouseMoved, {300, 0});
+  EventSystem::OfferFocus(first.GetObject());
+  SendEvent(EventType::MouseMoved, {300, 0});
   EXPECT_EQ(below.GetLook(), Look::Normal);
   Press(Key::Enter);
   EXPECT_EQ(&*EventSystem::GetSelected(), &first.GetObject());
-  Happen(Happening::MouseMoved, {320, 0});
+  SendEvent(EventType::MouseMoved, {320, 0});
   EXPECT_EQ(below.GetLook(), Look::Highlighted);
 }
 
-TEST_F(EventSystemTest, AMouseThatLiesStillPointsAtWhatItHasClicked) {
+TEST_F(EventSystemTest, AMouseAtRestHighlightsWhatItHasClicked) {
   auto& opener = AddButton(root_, {300, 0});
-  Happen(Happening::MouseMoved, {300, 0});
+  SendEvent(EventType::MouseMoved, {300, 0});
   opener.GetObject().SetActive(false);
   auto& below = AddButton(root_, {300, 0});
   Step();
   EXPECT_EQ(below.GetLook(), Look::Normal);
-  Happen(Happening::MouseDown, {300, 0}, 0);
-  Happen(Happening::MouseUp, {300, 0}, 0);
+  SendEvent(EventType::MouseDown, {300, 0}, 0);
+  SendEvent(EventType::MouseUp, {300, 0}, 0);
   Step();
   EXPECT_EQ(below.GetLook(), Look::Highlighted);
 }
 
-TEST_F(EventSystemTest, KeysGoOnWhereThePlayerWasBeforeAClickBesideIt) {
+TEST_F(EventSystemTest, FocusReturnsAfterAClickOnNothing) {
   auto &first = AddButton(root_, {0, 0}), &second = AddButton(root_, {300, 0}), &answer = AddButton(root_, {600, 0});
   answer.GetObject().SetActive(false);
-  EventSystem::BeginAt(first.GetObject());
-  auto leave = [&] {
+  EventSystem::OfferFocus(first.GetObject());
+  auto clickSecondThenNothing = [&] {
     Tap({300, 0});
     Tap({0, 300});
     EXPECT_FALSE(EventSystem::GetSelected());
   };
-  auto begin = [&] {
+  auto pressRight = [&] {
     Press(Key::Right);
     return &*EventSystem::GetSelected();
   };
-  leave();
-  EXPECT_EQ(begin(), &second.GetObject());
-  leave();
+  clickSecondThenNothing();
+  EXPECT_EQ(pressRight(), &second.GetObject());
+  clickSecondThenNothing();
   answer.GetObject().SetActive(true);
-  EventSystem::BeginAt(answer.GetObject());
-  EXPECT_EQ(begin(), &answer.GetObject()) << "a question has come";
+  EventSystem::OfferFocus(answer.GetObject());
+  EXPECT_EQ(pressRight(), &answer.GetObject()) << "the focus goes to a new question";
   answer.GetObject().SetActive(false);
-  EXPECT_EQ(begin(), &second.GetObject()) << "and gone";
-  leave();
-  EventSystem::BeginAt(first.GetObject());
-  EXPECT_EQ(begin(), &first.GetObject()) << "the list has opened anew";
+  EXPECT_EQ(pressRight(), &second.GetObject()) << "the focus returns once the question is gone";
+  clickSecondThenNothing();
+  EventSystem::OfferFocus(first.GetObject());
+  EXPECT_EQ(pressRight(), &first.GetObject()) << "the focus begins anew in a list that has opened again";
 }
 
-/// On a screen that knows both: what opens where it was mustn't look chosen.
-TEST_F(EventSystemTest, AFingerThatIsGonePointsNowhereThoughThereIsAMouse) {
+/// On a device with a touch screen and a mouse, a control that opens where the finger was mustn't be highlighted.
+TEST_F(EventSystemTest, ALiftedFingerHighlightsNothing) {
   auto& button = AddButton(root_, {0, 0});
-  Happen(Happening::MouseMoved, {0, 0});
-  Happen(Happening::TouchBegan, {300, 0});
+  SendEvent(EventType::MouseMoved, {0, 0});
+  SendEvent(EventType::TouchBegan, {300, 0});
   EXPECT_EQ(button.GetLook(), Look::Normal);
-  Happen(Happening::TouchEnded, {0, 0});
+  SendEvent(EventType::TouchEnded, {0, 0});
   Step(2);
   EXPECT_EQ(button.GetLook(), Look::Normal);
-  LeadMouse({2, 0});
+  MoveMouse({2, 0});
   EXPECT_EQ(button.GetLook(), Look::Highlighted);
 }
 
-TEST_F(EventSystemTest, TheMouseLeavesAButtonWhosePartUnderItIsGone) {
+TEST_F(EventSystemTest, TheMouseLeavesAButtonIfThePartUnderItIsDestroyed) {
   auto& button = AddButton(root_, {0, 0});
   auto& part = Add<Image>(button.GetObject(), {200, 0}, {100, 100}).GetObject();
-  LeadMouse({200, 0});
+  MoveMouse({200, 0});
   EXPECT_EQ(button.GetLook(), Look::Highlighted);
   part.Add<Vanishing>();
   Step(2);
@@ -600,7 +602,7 @@ TEST_F(EventSystemTest, TheMouseLeavesAButtonWhosePartUnderItIsGone) {
 TEST_F(EventSystemTest, KeysMoveAtOnceThenAfterHalfASecondThenTenTimesASecond) {
   std::vector<Button*> row;
   for (int i = 0; i < 8; ++i) row.push_back(&AddButton(root_, {float(i) * 120 - 420, 0}));
-  Press(Key::Right);  // shows where the player is
+  Press(Key::Right);  // selects the first button
   auto getSelected = [&] {
     return std::find_if(row.begin(), row.end(),
                         [](auto* each) { return EventSystem::GetSelected() == Ref<Object>(each->GetObject()); }) -
@@ -610,7 +612,7 @@ TEST_F(EventSystemTest, KeysMoveAtOnceThenAfterHalfASecondThenTenTimesASecond) {
   EXPECT_EQ(row[0]->GetLook(), Look::Highlighted);
 
   row[2]->Interactable = false;
-  EventDoor::Push({Happening::KeyDown, int64_t(Key::Right), {}, ""});
+  InputQueue::Push({EventType::KeyDown, int64_t(Key::Right), {}, ""});
   std::vector<int> moves;
   for (int frame = 0; frame < 45; ++frame) {
     auto before = getSelected();
@@ -619,33 +621,35 @@ TEST_F(EventSystemTest, KeysMoveAtOnceThenAfterHalfASecondThenTenTimesASecond) {
   }
   EXPECT_EQ(moves, (std::vector<int>{0, 30, 36, 42}));
   EXPECT_EQ(getSelected(), 5);
-  Happen(Happening::KeyUp, {}, int64_t(Key::Right));
+  SendEvent(EventType::KeyUp, {}, int64_t(Key::Right));
   Press(Key::Enter);
   EXPECT_EQ(TakeClicks(), "Button ");
   Tap({900, 500});
   EXPECT_FALSE(EventSystem::GetSelected());
 }
 
-/// What stands below a wide control, if by its left edge, is reached downwards, not to the left.
+/// A control below the left end of a wide card is reached by down, not by left.
 TEST_F(EventSystemTest, KeysGoWhereTheArrowPoints) {
   auto& card = AddButton(root_, {0, 200}, {800, 400});
   auto& below = AddButton(root_, {-340, -200});
-  auto& beside = AddButton(root_, {-500, -200});
-  auto is = [](const Button& control) { return EventSystem::GetSelected() == Ref<Object>(control.GetObject()); };
+  auto& neighbour = AddButton(root_, {-500, -200});
+  auto isSelected = [](const Button& control) {
+    return EventSystem::GetSelected() == Ref<Object>(control.GetObject());
+  };
   card.Select();
   Press(Key::Left);
-  EXPECT_TRUE(is(beside));
+  EXPECT_TRUE(isSelected(neighbour));
   card.Select();
   Press(Key::Down);
-  EXPECT_TRUE(is(below));
-  beside.GetObject().SetActive(false);
+  EXPECT_TRUE(isSelected(below));
+  neighbour.GetObject().SetActive(false);
   card.Select();
   Press(Key::Left);
-  EXPECT_TRUE(is(card));
-  auto& back = AddButton(root_, {-380, 500});  // the card's middle is far aside, what stands below it isn't
+  EXPECT_TRUE(isSelected(card));
+  auto& back = AddButton(root_, {-380, 500});  // the card's middle is far aside, but part of it is straight below
   back.Select();
   Press(Key::Down);
-  EXPECT_TRUE(is(card));
+  EXPECT_TRUE(isSelected(card));
 }
 
 TEST_F(EventSystemTest, AFieldTakesWhatIsTyped) {
@@ -658,7 +662,7 @@ TEST_F(EventSystemTest, AFieldTakesWhatIsTyped) {
   field.Entered.Add([&] { ++entered; });
 
   Tap({0, 0});
-  EventDoor::Push({Happening::Typed, 0, {}, "藍 now"});
+  InputQueue::Push({EventType::Typed, 0, {}, "藍 now"});
   Step();
   Press(Key::Left);
   Press(Key::Left);
@@ -670,7 +674,7 @@ TEST_F(EventSystemTest, AFieldTakesWhatIsTyped) {
   EXPECT_EQ(label.Text, "no");
   Press(Key::Enter);
   EXPECT_EQ(entered, 1);
-  EXPECT_FALSE(InputField::IsAnyTyping());
+  EXPECT_FALSE(InputField::IsPlayerTyping());
   Press(Key::Right);
   EXPECT_NE(EventSystem::GetSelected(), Ref<Object>(field.GetObject()));
 }
@@ -682,10 +686,10 @@ TEST_F(EventSystemTest, AControlWithoutAnAnimatorTintsItsPicture) {
   button.Target = picture;
   button.Transition = Transition::Color;
   button.PressedColor = {0.5f, 0.5f, 0.5f, 1};
-  Happen(Happening::TouchBegan, {0, 0});
+  SendEvent(EventType::TouchBegan, {0, 0});
   Step(7);
   EXPECT_EQ(picture.GetShownColor(), (Color{0.25f, 0.5f, 0.5f, 1}));
-  Happen(Happening::TouchEnded, {0, 0});
+  SendEvent(EventType::TouchEnded, {0, 0});
   Step(7);
   EXPECT_EQ(picture.GetShownColor(), picture.Color);
 }

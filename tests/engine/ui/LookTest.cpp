@@ -6,7 +6,7 @@
 
 namespace Kas {
 
-/// Both titles' controls in their colours. The whole sheets are kept as pictures, for looking.
+/// Draws the controls of both titles. The whole pictures are saved, too, so that people can look at them.
 class LookTest : public SceneTest {
  protected:
   LookTest() { Device::OpenOffscreen(1920, 1080); }
@@ -24,7 +24,7 @@ class LookTest : public SceneTest {
   static Pixels Draw() {
     for (int i = 0; i < 30; ++i) Scene::Step();
     UiTree::Gather();
-    GlyphMaker::Finish();
+    GlyphMaker::WaitForGlyphs();
     Device::Clear();
     UiTree::Draw();
     return Device::ReadScreen();
@@ -52,7 +52,7 @@ TEST_F(LookTest, ShowsEachStateInItsColours) {
   }
 }
 
-/// It stays within its place, and the seam goes down with it.
+/// The name keeps to its width, and the seam below it moves down.
 TEST_F(LookTest, ALongNameTakesASecondLine) {
   Set(Templates::Look, "blue");
   auto& name = Templates::Get("blue/BookTitle").Copy(Scene::GetRoot());

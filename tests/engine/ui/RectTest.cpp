@@ -8,7 +8,7 @@ TEST_F(RectTest, FollowsItsParent) {
   auto& parent = Add<Rect>(Scene::GetRoot(), {100, 50}, {400, 200});
   auto& rect = Add<Rect>(parent.GetObject(), {}, {});
   struct Case {
-    const char* What;
+    const char* Description;
     Vector2 AnchorMin, AnchorMax, Pivot, Position, Size;
     Vector2 Center, FullSize;  // in the UI's space
   };
@@ -19,7 +19,7 @@ TEST_F(RectTest, FollowsItsParent) {
       {"along the top", {0, 1}, {1, 1}, {0.5f, 1}, {0, 0}, {0, 30}, {100, 135}, {400, 30}},
   };
   for (auto& each : cases) {
-    SCOPED_TRACE(each.What);
+    SCOPED_TRACE(each.Description);
     rect.AnchorMin = each.AnchorMin;
     rect.AnchorMax = each.AnchorMax;
     rect.Pivot = each.Pivot;
@@ -40,7 +40,7 @@ TEST_F(RectTest, FollowsItsParent) {
   EXPECT_NEAR(rect.GetWorldPosition().Y, 70, 0.01f);
 }
 
-TEST_F(RectTest, TheScreenAlwaysHoldsTheDesign) {
+TEST_F(RectTest, TheWholeDesignFitsOnEveryScreen) {
   struct Case {
     int Width, Height;
     Vector2 Size;
@@ -59,37 +59,37 @@ TEST_F(RectTest, LayoutsPlaceTheirChildren) {
   auto& group = Add<Layout>(Scene::GetRoot(), {0, 0}, {300, 200});
   std::vector<Rect*> items;
   for (int i = 0; i < 4; ++i) items.push_back(&Add<Rect>(group.GetObject(), {}, {60, 40}));
-  auto place = [&](size_t index) { return items[index]->GetWorldCenter(); };
+  auto getCenter = [&](size_t index) { return items[index]->GetWorldCenter(); };
   group.Gap = 10;
   group.Margin = {5, 5};
   Scene::Step();
-  EXPECT_EQ(place(0), (Vector2{-115, 75}));
-  EXPECT_EQ(place(3), (Vector2{-115, -75}));
+  EXPECT_EQ(getCenter(0), (Vector2{-115, 75}));
+  EXPECT_EQ(getCenter(3), (Vector2{-115, -75}));
 
   items[1]->GetObject().SetActive(false);
-  group.Way = LayoutWay::Row;
+  group.Type = LayoutType::Row;
   group.Align = {0.5f, 0.5f};
   Scene::Step();
-  EXPECT_EQ(place(0), (Vector2{-70, 0}));
-  EXPECT_EQ(place(3), (Vector2{70, 0}));
+  EXPECT_EQ(getCenter(0), (Vector2{-70, 0}));
+  EXPECT_EQ(getCenter(3), (Vector2{70, 0}));
 
-  group.Way = LayoutWay::Grid;
+  group.Type = LayoutType::Grid;
   group.Columns = 2;
   group.Cell = {100, 50};
   group.FitsWidth = group.FitsHeight = true;
   Scene::Step();
   EXPECT_EQ(group.GetRect().GetFullSize(), (Vector2{220, 120}));
-  EXPECT_EQ(place(2), (Vector2{55, 30}));
-  EXPECT_EQ(place(3), (Vector2{-55, -30}));
+  EXPECT_EQ(getCenter(2), (Vector2{55, 30}));
+  EXPECT_EQ(getCenter(3), (Vector2{-55, -30}));
 }
 
-TEST_F(RectTest, APictureThatTakesTheLastOnesPlaceInMemoryIsSeen) {
+TEST_F(RectTest, ANewSpriteAtTheSameAddressIsNoticed) {
   auto& image = Add<Image>(Scene::GetRoot(), {}, {40, 40});
   for (int i = 0; i < 3; ++i) {
     image.Sprite = None;
     image.Sprite = std::make_shared<const Sprite>();
-    EXPECT_TRUE(image.TakeChange());
-    EXPECT_FALSE(image.TakeChange());
+    EXPECT_TRUE(image.CheckForChange());
+    EXPECT_FALSE(image.CheckForChange());
   }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/graphics/Device.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/ui/Controls.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/UiSpace.h"
@@ -10,7 +10,7 @@
 
 namespace Kas {
 
-/// A UI that the test builds and touches. Places are in its own units, from the screen's centre.
+/// A UI that the test builds and touches. Positions are in the UI's units, from the screen's centre.
 class UiTest : public SceneTest {
  protected:
   UiTest() { Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>().IfUseMouse = true; }
@@ -21,30 +21,30 @@ class UiTest : public SceneTest {
     auto& rect = object.Add<Rect>();
     rect.Position = position;
     rect.Size = size;
-    object.Add<Catcher>();
+    object.Add<InvisibleTarget>();
     if constexpr (std::is_same_v<T, Rect>) return rect;
     else return object.Add<T>();
   }
 
-  void Happen(Happening what, Vector2 place = {}, int64_t id = 1) {
-    EventDoor::Push({what, id, UiSpace::ToScreen(place), ""});
+  void SendEvent(EventType type, Vector2 position = {}, int64_t id = 1) {
+    InputQueue::Push({type, id, UiSpace::ToScreen(position), ""});
     Step();
   }
   void Step(int frames = 1) {
     for (int i = 0; i < frames; ++i) Scene::Step();
   }
-  void Tap(Vector2 place) {
-    Happen(Happening::TouchBegan, place);
-    Happen(Happening::TouchEnded, place);
+  void Tap(Vector2 position) {
+    SendEvent(EventType::TouchBegan, position);
+    SendEvent(EventType::TouchEnded, position);
   }
-  /// Where the mouse turns up first, nobody has led it.
-  void LeadMouse(Vector2 place) {
-    Happen(Happening::MouseMoved, {place.X + 1, place.Y});
-    Happen(Happening::MouseMoved, place);
+  /// Moves the mouse twice, since the first position that is known doesn't count as a move.
+  void MoveMouse(Vector2 position) {
+    SendEvent(EventType::MouseMoved, {position.X + 1, position.Y});
+    SendEvent(EventType::MouseMoved, position);
   }
   void Press(Key key) {
-    Happen(Happening::KeyDown, {}, int64_t(key));
-    Happen(Happening::KeyUp, {}, int64_t(key));
+    SendEvent(EventType::KeyDown, {}, int64_t(key));
+    SendEvent(EventType::KeyUp, {}, int64_t(key));
   }
 };
 

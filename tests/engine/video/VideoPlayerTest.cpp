@@ -20,7 +20,7 @@ class VideoPlayerTest : public SceneTest {
   }
   ~VideoPlayerTest() override { std::filesystem::remove(file_); }
 
-  /// A blue picture that begins at some second, and a low sound.
+  /// Plays a movie of blue pictures and a tone, which begin after the given seconds and last as long as given.
   void Play(double pictureAt, double pictureSeconds, double soundSeconds, double soundAt = 0) {
     auto command = fmt::format(
         "ffmpeg -nostdin -y -loglevel error -itsoffset {} -f lavfi -i sine=r={}:d={} -itsoffset {} -f lavfi -i "
@@ -39,16 +39,16 @@ class VideoPlayerTest : public SceneTest {
 };
 
 TEST_F(VideoPlayerTest, APictureMayComeLongAfterItsSound) {
-  constexpr double at = 14, length = 1;  // more than is read ahead
-  Play(at, length, at + length);
+  constexpr double pictureStart = 14, length = 1;  // more than is read ahead
+  Play(pictureStart, length, pictureStart + length);
   double start = Time::Game;
-  while (player_->GetFrame() < 0 && Time::Game < start + 2 * at) Scene::Step();
-  EXPECT_NEAR(Time::Game - start, at, 0.2);
-  while (!hasEnded_ && Time::Game < start + 2 * at) Scene::Step();
-  EXPECT_NEAR(Time::Game - start, at + length, 0.2);
+  while (player_->GetFrame() < 0 && Time::Game < start + 2 * pictureStart) Scene::Step();
+  EXPECT_NEAR(Time::Game - start, pictureStart, 0.2);
+  while (!hasEnded_ && Time::Game < start + 2 * pictureStart) Scene::Step();
+  EXPECT_NEAR(Time::Game - start, pictureStart + length, 0.2);
 }
 
-/// Such a film is heard to its end, and takes no more memory than others.
+/// The sound is heard to its end, and takes no more memory than that of other movies.
 TEST_F(VideoPlayerTest, OnePictureMayHaveHoursOfSound) {
   auto getMemory = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
   constexpr int seconds = 600;
@@ -57,34 +57,34 @@ TEST_F(VideoPlayerTest, OnePictureMayHaveHoursOfSound) {
   auto before = getMemory();
   for (double end = Time::Game + 3; Time::Game < end;) {
     Scene::Step();
-    ASSERT_LT(player_->Output->GetFedSeconds(), 2);
+    ASSERT_LT(player_->Output->GetUnplayedSeconds(), 2);
   }
   EXPECT_LT(getMemory(), before + wholeSound / 2);
   EXPECT_EQ(player_->GetFrame(), 0);
   EXPECT_TRUE(player_->IsPlaying());
 }
 
-/// Headphones without a cable hold some tenths of a second back.
+/// Wireless headphones delay the sound by some tenths of a second.
 TEST_F(VideoPlayerTest, SoundIsFedLongBeforeItsPicture) {
   Play(0, 3, 3);
   while (player_->GetFrame() < 10) Scene::Step();
-  EXPECT_GT(player_->Output->GetFedSeconds(), 0.8);
+  EXPECT_GT(player_->Output->GetUnplayedSeconds(), 0.8);
 }
 
-TEST_F(VideoPlayerTest, SoundThatBeginsLateTakesNoPicturesAway) {
-  constexpr double length = 8, at = 5;
-  Play(0, length, length - at, at);
+TEST_F(VideoPlayerTest, LateSoundSkipsNoPictures) {
+  constexpr double length = 8, soundStart = 5;
+  Play(0, length, length - soundStart, soundStart);
   double start = Time::Game;
   while (!hasEnded_ && Time::Game < start + 2 * length) Scene::Step();
   EXPECT_NEAR(Time::Game - start, length, 0.3);
 }
 
-/// The start waits for the end of one, and no press leads past it.
-TEST_F(VideoPlayerTest, SpeakersThatStandStillHoldUpNoFilm) {
+/// The program's start waits for the end of a movie, and no press can skip it.
+TEST_F(VideoPlayerTest, AMovieEndsEvenIfTheSpeakersStop) {
   constexpr double length = 5;
   Play(0, length, length);
   while (player_->GetFrame() < 0) Scene::Step();
-  player_->Output->Pause();  // it takes what it gets, and nothing is heard of it
+  player_->Output->Pause();  // takes sound, but plays none
   double start = Time::Game;
   while (!hasEnded_ && Time::Game < start + 3 * length) Scene::Step();
   EXPECT_TRUE(hasEnded_);

@@ -21,53 +21,55 @@ static std::unique_ptr<Peer> MakePeer(const MessageType& type) {
 static void ExpectSame(const MessageType& type, const void* message, const Peer& peer);
 
 static void ExpectSameValue(const MessageField& field, const void* value, const Peer& peer,
-                            const google::protobuf::FieldDescriptor* number) {
-  auto& values = *peer.GetReflection();
+                            const google::protobuf::FieldDescriptor* peerField) {
+  auto& reflection = *peer.GetReflection();
   switch (field.Kind) {
     case FieldKind::Int32:
-      EXPECT_EQ(std::memcmp(value, std::array{values.GetInt32(peer, number)}.data(), 4), 0);
+      EXPECT_EQ(std::memcmp(value, std::array{reflection.GetInt32(peer, peerField)}.data(), 4), 0);
       break;
     case FieldKind::Int64:
-      EXPECT_EQ(*static_cast<const int64_t*>(value), values.GetInt64(peer, number));
+      EXPECT_EQ(*static_cast<const int64_t*>(value), reflection.GetInt64(peer, peerField));
       break;
     case FieldKind::Float:
       EXPECT_EQ(std::bit_cast<int>(*static_cast<const float*>(value)),
-                std::bit_cast<int>(values.GetFloat(peer, number)));
+                std::bit_cast<int>(reflection.GetFloat(peer, peerField)));
       break;
     case FieldKind::Bool:
-      EXPECT_EQ(*static_cast<const bool*>(value), values.GetBool(peer, number));
+      EXPECT_EQ(*static_cast<const bool*>(value), reflection.GetBool(peer, peerField));
       break;
     case FieldKind::Text:
-      EXPECT_EQ(*static_cast<const std::string*>(value), values.GetString(peer, number));
+      EXPECT_EQ(*static_cast<const std::string*>(value), reflection.GetString(peer, peerField));
       break;
     case FieldKind::Message:
-      ExpectSame(*field.Type, value, values.GetMessage(peer, number));
+      ExpectSame(*field.Type, value, reflection.GetMessage(peer, peerField));
       break;
   }
 }
 
 static void ExpectSameList(const MessageField& field, const void* list, const Peer& peer,
-                           const google::protobuf::FieldDescriptor* number) {
-  auto& values = *peer.GetReflection();
+                           const google::protobuf::FieldDescriptor* peerField) {
+  auto& reflection = *peer.GetReflection();
   auto compare = [&](size_t count, auto&& isSame) {
-    ASSERT_EQ(count, size_t(values.FieldSize(peer, number)));
+    ASSERT_EQ(count, size_t(reflection.FieldSize(peer, peerField)));
     for (size_t i = 0; i < count; i++) EXPECT_TRUE(isSame(i, int(i))) << i;
   };
   if (field.Kind == FieldKind::Int32) {
     auto& numbers = *static_cast<const std::vector<int32_t>*>(list);
-    compare(numbers.size(), [&](size_t i, int at) { return numbers[i] == values.GetRepeatedInt32(peer, number, at); });
+    compare(numbers.size(),
+            [&](size_t i, int at) { return numbers[i] == reflection.GetRepeatedInt32(peer, peerField, at); });
   } else if (field.Kind == FieldKind::Bool) {
     auto& flags = *static_cast<const std::vector<bool>*>(list);
-    compare(flags.size(), [&](size_t i, int at) { return flags[i] == values.GetRepeatedBool(peer, number, at); });
+    compare(flags.size(),
+            [&](size_t i, int at) { return flags[i] == reflection.GetRepeatedBool(peer, peerField, at); });
   } else if (field.Kind == FieldKind::Float) {
     auto& floats = *static_cast<const std::vector<float>*>(list);
     compare(floats.size(), [&](size_t i, int at) {
-      return std::bit_cast<int>(floats[i]) == std::bit_cast<int>(values.GetRepeatedFloat(peer, number, at));
+      return std::bit_cast<int>(floats[i]) == std::bit_cast<int>(reflection.GetRepeatedFloat(peer, peerField, at));
     });
   } else {
     compare(field.List->Count(list), [&](size_t i, int at) {
       ExpectSame(*field.Type, field.List->Data(list) + i * field.Type->Size,
-                 values.GetRepeatedMessage(peer, number, at));
+                 reflection.GetRepeatedMessage(peer, peerField, at));
       return true;
     });
   }
@@ -76,9 +78,9 @@ static void ExpectSameList(const MessageField& field, const void* list, const Pe
 static void ExpectSame(const MessageType& type, const void* message, const Peer& peer) {
   for (auto& field : type.Fields) {
     SCOPED_TRACE(field.Name);
-    auto* number = peer.GetDescriptor()->FindFieldByNumber(field.Number);
-    if (field.IsList) ExpectSameList(field, field.In(message), peer, number);
-    else ExpectSameValue(field, field.In(message), peer, number);
+    auto* peerField = peer.GetDescriptor()->FindFieldByNumber(field.Number);
+    if (field.IsList) ExpectSameList(field, field.GetPointer(message), peer, peerField);
+    else ExpectSameValue(field, field.GetPointer(message), peer, peerField);
   }
 }
 

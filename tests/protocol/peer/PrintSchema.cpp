@@ -6,7 +6,7 @@
 
 using namespace Kas;
 
-/// "Game.Choice.Value" becomes "Game_Choice_Value", which clashes with no field.
+/// Returns "Game_Choice_Value" for "Game.Choice.Value": a name that clashes with no field.
 static std::string GetPeerName(const MessageType& type) {
   auto name = type.Name;
   std::replace(name.begin(), name.end(), '.', '_');
@@ -18,7 +18,7 @@ static std::string GetPeerType(const MessageField& field) {
   return field.Kind == FieldKind::Message ? GetPeerName(*field.Type) : names[int(field.Kind)];
 }
 
-/// Prints all messages as a schema for protoc, which is told its goal: CODE_SIZE or SPEED.
+/// Prints all messages as a schema for protoc. The argument is what protoc optimizes its code for: CODE_SIZE or SPEED.
 int main(int, char** arguments) {
   fmt::print("syntax = \"proto3\";\npackage Peer;\noption optimize_for = {};\n", arguments[1]);
   for (auto* type : MessageType::All()) {

@@ -20,7 +20,7 @@ std::string GetError(Call call) {
   return "none";
 }
 
-TEST(CabinetKeyTest, LaysFieldsDownFromTheTop) {
+TEST(CabinetKeyTest, PacksFieldsFromTheHighestBitDown) {
   auto key = CabinetKey().Store(8, 0x25).Store(16, 5);
   EXPECT_EQ(key.Value, 0x2500050000000000u);
   EXPECT_EQ(key.ByteLength(), 3);
@@ -160,7 +160,7 @@ TEST(CabinetTest, ReadsBackValuesOfEveryLengthSize) {
   }
 }
 
-TEST(CabinetTest, ACommitIdThatNoneCanFollowIsDamage) {
+TEST(CabinetTest, TheLargestCommitIdCountsAsDamage) {
   Bytes chunk{0xFE, 0xFF, 0xFF, 0x7F};  // the largest id there is, and no records
   Bytes log{'Q', 'C', 1, 8};
   for (int shift = 0; shift < 32; shift += 8) log.push_back(uint8_t(Crc32::Calc(chunk, 0, 4) >> shift));

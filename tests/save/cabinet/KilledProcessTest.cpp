@@ -15,12 +15,12 @@ constexpr uint64_t counter = 1, filling = 2;
 
 int ReadCounter(const Cabinet& cabinet) { return std::atoi(std::string(cabinet.Get(counter).Text()).c_str()); }
 
-/// Small, so that it is rebuilt every few commits.
+/// Opens a store that is so small that it is rebuilt every few commits.
 std::unique_ptr<Cabinet> Open(const std::string& path) {
   return std::make_unique<Cabinet>(std::make_shared<Cabinet::FileStorage>(path, 1024, 20'000, 2.0f, true));
 }
 
-/// Saves for as long as it lives, and tells of each save that has succeeded.
+/// Saves until the process is killed, and reports each save that has succeeded.
 [[noreturn]] void SaveUntilKilled(const std::string& path, int reports) {
   auto cabinet = Open(path);
   for (int number = ReadCounter(*cabinet) + 1;; number++) {

@@ -21,8 +21,9 @@ class StoreFaultTest : public testing::Test {
   StoreFaultTest() { Logger::LogEnabled = false; }
   ~StoreFaultTest() override { Logger::LogEnabled = true; }
 
-  /// Opens the store and makes commits until the end or a power cut; after one that fails, the program goes on.
-  void Play(UnsafeDisk& disk) {
+  /// Opens the store and makes commits until the end or a power failure; after a commit that fails, the program
+  /// continues.
+  void MakeCommits(UnsafeDisk& disk) {
     states_ = {{}};
     reported_ = 0;
     try {
@@ -43,21 +44,21 @@ class StoreFaultTest : public testing::Test {
   }
 
   std::vector<State> states_;  // after each commit
-  size_t reported_;            // the last one that was reported as written
+  size_t reported_;            // index of the last state that was reported as written
   bool hasFailed_ = false;
 };
 
 TEST_F(StoreFaultTest, KeepsEveryReportedCommitThroughAPowerCutAtAnyCall) {
-  UnsafeDisk whole;
-  Play(whole);
-  ASSERT_TRUE(whole.Exists(LogPath + ".prev"));
-  for (int call = 0; call < whole.Calls; call++)
+  UnsafeDisk faultless;
+  MakeCommits(faultless);
+  ASSERT_TRUE(faultless.Exists(LogPath + ".prev"));
+  for (int call = 0; call < faultless.Calls; call++)
     for (auto fate : UnsafeDisk::Fates) {
       SCOPED_TRACE(fmt::format("power cut at call {}, unflushed data {}", call, int(fate)));
       UnsafeDisk disk;
       disk.CutsPower = true;
       disk.FirstFault = call;
-      Play(disk);
+      MakeCommits(disk);
       disk.Restart(fate);
       auto expected = states_[reported_];
       auto next = states_[std::min(reported_ + 1, states_.size() - 1)];
@@ -65,7 +66,7 @@ TEST_F(StoreFaultTest, KeepsEveryReportedCommitThroughAPowerCutAtAnyCall) {
       auto found = GetState(cabinet);
       ASSERT_TRUE(found == expected || found == next) << found.size() << " records";
 
-      cabinet.Put("later", "words");  // the store goes on behind what was found
+      cabinet.Put("later", "words");  // new commits are appended to what was found
       cabinet.Commit();
       found = GetState(cabinet);
       disk.Restart(UnsafeDisk::Fate::Lost);
@@ -73,18 +74,18 @@ TEST_F(StoreFaultTest, KeepsEveryReportedCommitThroughAPowerCutAtAnyCall) {
     }
 }
 
-TEST_F(StoreFaultTest, SurvivesASecondPowerCutWhileItMends) {
-  UnsafeDisk whole;
-  Play(whole);
-  for (int call = 0; call < whole.Calls; call++)
-    for (int later = 0; later < 12; later++) {
-      SCOPED_TRACE(fmt::format("power cuts at call {} and {} calls into the next start", call, later));
+TEST_F(StoreFaultTest, SurvivesASecondPowerCutDuringItsRecovery) {
+  UnsafeDisk faultless;
+  MakeCommits(faultless);
+  for (int call = 0; call < faultless.Calls; call++)
+    for (int secondCall = 0; secondCall < 12; secondCall++) {
+      SCOPED_TRACE(fmt::format("power cuts at call {} and {} calls into the next start", call, secondCall));
       UnsafeDisk disk;
       disk.CutsPower = true;
       disk.FirstFault = call;
-      Play(disk);
+      MakeCommits(disk);
       disk.Restart(UnsafeDisk::Fate::Torn);
-      disk.FirstFault = disk.Calls + later;
+      disk.FirstFault = disk.Calls + secondCall;
       try {
         Cabinet cabinet(MakeStorage(disk));
       } catch (const UnsafeDisk::PowerCut&) {
@@ -95,16 +96,16 @@ TEST_F(StoreFaultTest, SurvivesASecondPowerCutWhileItMends) {
     }
 }
 
-TEST_F(StoreFaultTest, GoesOnAfterAnyCallsFail) {
-  UnsafeDisk whole;
-  Play(whole);
-  for (int call = 0; call < whole.Calls; call++)
+TEST_F(StoreFaultTest, ContinuesWhicheverCallsFail) {
+  UnsafeDisk faultless;
+  MakeCommits(faultless);
+  for (int call = 0; call < faultless.Calls; call++)
     for (int count : {1, 2, 3, 10}) {
       SCOPED_TRACE(fmt::format("{} calls fail from call {} on", count, call));
       UnsafeDisk disk;
       disk.FirstFault = call;
       disk.LastFault = call + count - 1;
-      Play(disk);
+      MakeCommits(disk);
       disk.Restart(UnsafeDisk::Fate::Lost);
       auto found = GetState(Cabinet(MakeStorage(disk)));
       ASSERT_TRUE(found == states_[reported_] || found == states_.back());  // a failed commit may have got through
@@ -117,7 +118,7 @@ TEST_F(StoreFaultTest, KeepsAFullStoreWhenOpeningItFails) {
     for (int count : {1, 2, 100}) {
       SCOPED_TRACE(fmt::format("{} calls fail from call {} on", count, call));
       UnsafeDisk disk;
-      Play(disk);
+      MakeCommits(disk);
       disk.Restart(UnsafeDisk::Fate::Kept);
       disk.FirstFault = disk.Calls + call;
       disk.LastFault = disk.FirstFault + count - 1;
@@ -136,23 +137,23 @@ TEST_F(StoreFaultTest, KeepsAFullStoreWhenOpeningItFails) {
     }
 }
 
-TEST_F(StoreFaultTest, LosesOnlyTheDamagedPiece) {
-  UnsafeDisk whole;
+TEST_F(StoreFaultTest, LosesOnlyTheDamagedChunk) {
+  UnsafeDisk faultless;
   std::vector<size_t> ends;    // of the header and each chunk
   std::vector<State> changes;  // that a chunk holds; an empty value is a deletion
   {
-    Cabinet cabinet(std::make_shared<Cabinet::FileStorage>(LogPath, 64, 100000, 8.0f, true, whole));
-    ends.push_back(whole[LogPath].size());
+    Cabinet cabinet(std::make_shared<Cabinet::FileStorage>(LogPath, 64, 100000, 8.0f, true, faultless));
+    ends.push_back(faultless[LogPath].size());
     for (size_t i = 0; i < 6; i++) {
       State change{{uint64_t(i % 4) << 40, std::string(i * 30 + 1, 'x')}};
       if (i == 4) change = {{uint64_t{0}, ""}, {uint64_t{2} << 40, "changed"}};
       for (auto& [key, value] : change) value.empty() ? (void)cabinet.Delete(key) : cabinet.Put(key, value);
       cabinet.Commit();
       changes.push_back(change);
-      ends.push_back(whole[LogPath].size());
+      ends.push_back(faultless[LogPath].size());
     }
   }
-  auto log = whole[LogPath];
+  auto log = faultless[LogPath];
 
   auto check = [&](const Bytes& damaged, auto isLost) {
     UnsafeDisk disk;
@@ -167,7 +168,7 @@ TEST_F(StoreFaultTest, LosesOnlyTheDamagedPiece) {
     {
       Cabinet cabinet(MakeStorage(disk));
       ASSERT_EQ(GetState(cabinet), expected);
-      Cabinet::SplitChunks(std::make_shared<Bytes>(disk[LogPath]));  // a mirror could read it
+      Cabinet::SplitChunks(std::make_shared<Bytes>(disk[LogPath]));  // CloudSync has to be able to read it, too
       cabinet.Put("new", "record");
       cabinet.Commit();
     }
@@ -193,7 +194,7 @@ TEST_F(StoreFaultTest, AFileThatCantBeWrittenLeavesNothingOnAFullDisk) {
     UnsafeDisk disk;
     disk["file"] = {1};
     disk.FirstFault = disk.LastFault = call;
-    EXPECT_THROW(disk.WriteWhole("file", Bytes{2, 3}), std::system_error);
+    EXPECT_THROW(disk.WriteAtomically("file", Bytes{2, 3}), std::system_error);
     EXPECT_FALSE(disk.Exists("file.tmp"));
     EXPECT_EQ(disk["file"], Bytes{1});
   }
@@ -207,7 +208,7 @@ TEST_F(StoreFaultTest, KeepsDamagedFilesUnderNamesOfTheirOwn) {
     EXPECT_EQ(cabinet.GetRecoveryInfo()->Message, "Invalid file header");
     EXPECT_EQ(disk[LogPath], (Bytes{'Q', 'C', 1}));
   }
-  // The newest comes first, and only three stay.
+  // The newest damaged file comes first, and only three stay.
   EXPECT_EQ(disk[LogPath + ".bad"].size(), 4u);
   EXPECT_EQ(disk[LogPath + ".bad2"].size(), 3u);
   EXPECT_EQ(disk[LogPath + ".bad3"].size(), 2u);
@@ -216,7 +217,7 @@ TEST_F(StoreFaultTest, KeepsDamagedFilesUnderNamesOfTheirOwn) {
 
 TEST_F(StoreFaultTest, ReadsThePreviousFileWhenTheLogIsGone) {
   UnsafeDisk disk;
-  Play(disk);
+  MakeCommits(disk);
   auto previous = disk[LogPath + ".prev"];
   for (size_t length : {0u, 3u, 20u}) {
     UnsafeDisk damaged;
@@ -228,22 +229,22 @@ TEST_F(StoreFaultTest, ReadsThePreviousFileWhenTheLogIsGone) {
   }
 }
 
-TEST_F(StoreFaultTest, ADamagedFirstPieceComesFromThePreviousFile) {
+TEST_F(StoreFaultTest, ADamagedFirstChunkIsReadFromThePreviousFile) {
   UnsafeDisk disk;
-  Play(disk);
+  MakeCommits(disk);
   auto log = disk[LogPath];
   auto chunks = Cabinet::SplitChunks(std::make_shared<Bytes>(log));
-  ASSERT_GT(chunks.size(), 1u);  // a rebuilt one, and more behind it
+  ASSERT_GT(chunks.size(), 1u);  // a rebuilt chunk, and later ones
   log[10] ^= 1;
   disk[LogPath] = log;
   disk.Restart(UnsafeDisk::Fate::Kept);
-  auto room = std::exchange(disk.Room, 0);
+  auto capacity = std::exchange(disk.Capacity, 0);
   {  // a full disk doesn't cost us the previous file
     Cabinet cabinet(MakeStorage(disk));
     cabinet.Put("new", "record");
     EXPECT_THROW(cabinet.Commit(), std::system_error);
   }
-  disk.Room = room;
+  disk.Capacity = capacity;
   Cabinet cabinet(MakeStorage(disk));
   EXPECT_EQ(GetState(cabinet), states_.back());
   EXPECT_EQ(cabinet.CommitId(), chunks.back().CommitId);
@@ -276,9 +277,9 @@ TEST_F(StoreFaultTest, ASecondCopyCanSaveOnceTheFirstIsClosed) {
   EXPECT_EQ(GetState(Cabinet(MakeStorage(disk))), expected);
 }
 
-TEST_F(StoreFaultTest, NobodyElseCanUndoASave) {
+TEST_F(StoreFaultTest, SavesSurviveChangesToTheFileByOthers) {
   struct {
-    const char* what;
+    const char* description;
     std::function<void(UnsafeDisk&)> change;
     bool hasCopy = true;
   } rows[] = {
@@ -287,18 +288,18 @@ TEST_F(StoreFaultTest, NobodyElseCanUndoASave) {
       {"written longer", [](auto& disk) { disk[LogPath].push_back(1); }},
       {"replaced",
        [](auto& disk) {
-         disk.WriteWhole(LogPath, Bytes{'Q', 'C', 1});
+         disk.WriteAtomically(LogPath, Bytes{'Q', 'C', 1});
        }},
-      {"replaced by its copy", [](auto& disk) { disk.WriteWhole(LogPath, Bytes(disk[LogPath])); }},
+      {"replaced by its copy", [](auto& disk) { disk.WriteAtomically(LogPath, Bytes(disk[LogPath])); }},
   };
-  for (auto& [what, change, hasCopy] : rows) {
-    SCOPED_TRACE(what);
+  for (auto& [description, change, hasCopy] : rows) {
+    SCOPED_TRACE(description);
     UnsafeDisk disk;
     auto storage = MakeStorage(disk);
-    int told = 0;
+    int findings = 0;
     storage->OnFinding = [&](Cabinet::FileStorage::Finding finding) {
       EXPECT_EQ(finding, Cabinet::FileStorage::Finding::Foreign);
-      told++;
+      findings++;
     };
     Cabinet cabinet(storage);
     cabinet.Put("one", "value");
@@ -308,7 +309,7 @@ TEST_F(StoreFaultTest, NobodyElseCanUndoASave) {
     cabinet.Commit();
     cabinet.Put("three", "value");
     cabinet.Commit();
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(findings, 1);
     EXPECT_EQ(disk.Exists(LogPath + ".foreign"), hasCopy);
     disk.Restart(UnsafeDisk::Fate::Lost);
     EXPECT_EQ(GetState(Cabinet(MakeStorage(disk))).size(), 3u);
@@ -318,7 +319,7 @@ TEST_F(StoreFaultTest, NobodyElseCanUndoASave) {
 TEST_F(StoreFaultTest, ShortensTheLogBeforeAFullDiskRefusesASave) {
   constexpr size_t save = 30'000;
   UnsafeDisk disk;
-  disk.Room = 1'000'000;
+  disk.Capacity = 1'000'000;
   Cabinet cabinet(std::make_shared<Cabinet::FileStorage>(LogPath, 64, 400'000, 1.0f, true, disk));
   for (int i = 0; i < 100; i++) {
     cabinet.Put("slot", std::string(save, char('a' + i % 26)));

@@ -17,16 +17,16 @@ class UnsafeDisk : public NativeFileSystem {
   struct PowerCut : std::runtime_error {
     PowerCut() : runtime_error("power cut") {}
   };
-  enum class Fate { Lost, Kept, Torn, Zeroed, OnlyNames, OnlyData };  // of what wasn't flushed
+  enum class Fate { Lost, Kept, Torn, Zeroed, OnlyNames, OnlyData };  // what a power failure does to unflushed data
   static constexpr Fate Fates[] = {Fate::Lost, Fate::Kept, Fate::Torn, Fate::Zeroed, Fate::OnlyNames, Fate::OnlyData};
 
   int Calls = 0;        // so far
-  int FirstFault = -1;  // the call that goes wrong,
-  int LastFault = -1;   // and the last one that does
+  int FirstFault = -1;  // the first call that fails
+  int LastFault = -1;   // the last call that fails
   bool CutsPower = false;
-  size_t Room = 1 << 30;  // for all files together
+  size_t Capacity = 1 << 30;  // for all files together
 
-  /// What the next start finds.
+  /// Leaves on the disk what the next start would find, and ends the chosen faults.
   void Restart(Fate fate) {
     FirstFault = LastFault = -1;
     if (fate == Fate::Lost || fate == Fate::OnlyData) names_ = flushedNames_;
@@ -59,7 +59,7 @@ class UnsafeDisk : public NativeFileSystem {
     Call();
     if (mode == Mode::Read && !Exists(path)) Fail(std::errc::no_such_file_or_directory);
     auto& bytes = (*this)[path];
-    if (mode == Mode::New) bytes.clear();
+    if (mode == Mode::Truncate) bytes.clear();
     return std::make_unique<OpenFile>(*this, names_[path]);
   }
 
@@ -104,7 +104,7 @@ class UnsafeDisk : public NativeFileSystem {
     for (auto& [name, file] : names_) files.insert(file.get());
     size_t used = 0;
     for (auto* file : files) used += file->Now.size();
-    return Room - std::min(Room, used);
+    return Capacity - std::min(Capacity, used);
   }
 
  private:
@@ -115,7 +115,7 @@ class UnsafeDisk : public NativeFileSystem {
   };
 
   struct Lock : FolderLock {
-    bool IsInPlace() override { return true; }
+    bool IsValid() override { return true; }
   };
 
   class OpenFile : public File {
@@ -129,7 +129,7 @@ class UnsafeDisk : public NativeFileSystem {
     }
     void Write(size_t position, std::span<const uint8_t> bytes) override {
       auto isFaulty = disk_.IsNextFaulty();
-      if (isFaulty && !disk_.isOff_) Put(position, bytes.first(bytes.size() / 2));  // a full disk takes a part
+      if (isFaulty && !disk_.isOff_) Put(position, bytes.first(bytes.size() / 2));  // a full disk still takes half
       disk_.Call();
       auto& now = content_->Now;
       if (position + bytes.size() > now.size() + disk_.GetFreeSpace("")) Fail(std::errc::no_space_on_device);

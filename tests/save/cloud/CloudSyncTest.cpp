@@ -12,7 +12,7 @@
 namespace Kas::QuillonCabinet {
 namespace {
 
-/// A program that saves, is closed and started again, beside a server.
+/// A program that saves, is closed and started again, and its save server.
 class CloudSyncTest : public testing::Test {
  protected:
   ~CloudSyncTest() override {
@@ -46,12 +46,12 @@ class CloudSyncTest : public testing::Test {
   static void WaitUntil(const std::function<bool()>& isMet) {
     auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
     while (!isMet()) {
-      if (std::chrono::steady_clock::now() > end) FAIL() << "it takes too long";
+      if (std::chrono::steady_clock::now() > end) FAIL() << "the condition has to be met within 10 seconds";
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
   }
 
-  /// What our own reader finds in the server's copy.
+  /// Returns what our own reader finds in the server's copy.
   State GetCopy() {
     auto log = server_.GetAccounts()[GetId()].Log;
     if (log.empty()) return {};
@@ -110,7 +110,7 @@ TEST_F(CloudSyncTest, UploadsOnlyWhatTheServerLacks) {
   EXPECT_EQ(server_.TakeRequests(), (std::vector<std::string>{"login", "commit"}));
 }
 
-TEST_F(CloudSyncTest, GoesOnAfterAFailure) {
+TEST_F(CloudSyncTest, ContinuesAfterAFailure) {
   Start();
   Save(1, "x");
   ExpectCopy();
@@ -136,7 +136,7 @@ TEST_F(CloudSyncTest, ALostLogStartsTheCopyAnewAndTheServerKeepsTheOldOne) {
   std::filesystem::remove(GetPath());
   Start();
   WaitUntil([&] { return worker_->GetStatus() == CloudSync::StatusType::Synchronized; });
-  std::filesystem::create_directory(GetPath() + ".tmp");  // the log can't be written anew yet
+  std::filesystem::create_directory(GetPath() + ".tmp");  // the log can't be rewritten yet
   Save(9, "new");
   std::filesystem::remove(GetPath() + ".tmp");
   Save(8, "newer");
@@ -184,14 +184,14 @@ TEST_F(CloudSyncTest, NobodyTouchesAnotherPlayersSaves) {
   CloudSync intruder(server_.GetUrl(), CloudCabinetAccount(), std::make_shared<HttpNetworkAdaptor>());
   EXPECT_THROW(HttpNetworkAdaptor().Post(fmt::format("{}/api/u/{}/delete", server_.GetUrl(), id), "", "guess"),
                CloudSync::WebError);
-  intruder.DeleteHistory();  // only its own
+  intruder.DeleteHistory();  // only its own history
   EXPECT_EQ(server_.GetAccounts()[id].Log, mine.Log);
 }
 
-TEST_F(CloudSyncTest, AnswersAreNotTrusted) {
+TEST_F(CloudSyncTest, InvalidResponsesAreRefused) {
   HttpServer http;
   struct {
-    const char* what;
+    const char* description;
     std::string body;
     int status = 200;
   } rows[] = {{"no JSON", "hello"},
@@ -200,8 +200,8 @@ TEST_F(CloudSyncTest, AnswersAreNotTrusted) {
               {"a key that is too long", R"({"sessionKey": ")" + std::string(5000, 'x') + "\"}"},
               {"too much", std::string(100'000, ' ') + R"({"sessionKey": "a"})"},
               {"an error", R"({"sessionKey": "a"})", 500}};
-  for (auto& [what, body, status] : rows) {
-    SCOPED_TRACE(what);
+  for (auto& [description, body, status] : rows) {
+    SCOPED_TRACE(description);
     http.Serve([&](const HttpServer::Request&) {
       return HttpServer::Answer{.Status = status, .Body = body, .HasRanges = false};
     });

@@ -15,7 +15,7 @@ class SaveServer {
   struct Account {
     std::string Secret, SessionKey;
     Bytes Log;
-    std::vector<Bytes> Older;  // what dumps have replaced
+    std::vector<Bytes> Older;  // logs that dumps have replaced
 
     Cabinet::Chunk GetLastCommit() const {
       auto chunks = Cabinet::SplitChunks(std::make_shared<Bytes>(Log));
@@ -23,7 +23,7 @@ class SaveServer {
     }
   };
 
-  std::atomic<bool> IsDown = false;  // then it answers with errors
+  std::atomic<bool> IsDown = false;  // then it responds with errors
 
   SaveServer() {
     http_.Serve([this](const HttpServer::Request& request) { return Answer(request); });
@@ -41,7 +41,7 @@ class SaveServer {
     std::lock_guard lock(lock_);
     accounts_[id] = std::move(account);
   }
-  /// "login", "commit" and so on, since the last call.
+  /// Returns the names of the requests since the last call: "login", "commit" and so on.
   std::vector<std::string> TakeRequests() {
     std::vector<std::string> names;
     for (auto& request : http_.TakeRequests()) names.push_back(request.Path.substr(request.Path.rfind('/') + 1));
@@ -95,7 +95,7 @@ class SaveServer {
   std::mutex lock_;
   std::map<int, Account> accounts_;
   int sessions_ = 0;
-  HttpServer http_;  // last: its threads use the rest
+  HttpServer http_;  // declared last, since its threads use the other members
 };
 
 }  // namespace Kas::QuillonCabinet

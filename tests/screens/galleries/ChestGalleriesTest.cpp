@@ -9,13 +9,13 @@
 
 namespace Kas {
 
-/// The galleries that the program leads itself.
+/// Tests the galleries that the program controls itself.
 class ChestGalleriesTest : public MainUiTest {
  protected:
   ChestGalleriesTest() {
     Set(GameSetting::IsKa1, true);
     Set(GameSetting::Lang, Master::LangType::En);
-    RogueFileSystem::Init({});  // no picture is there
+    RogueFileSystem::Init({});  // there are no pictures
   }
   ~ChestGalleriesTest() override {
     MasterTables().Load();
@@ -39,46 +39,48 @@ class ChestGalleriesTest : public MainUiTest {
   Game::UpdateFrame frame;
 };
 
-TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
+TEST_F(ChestGalleriesTest, EveningsUnlockAsFriendshipsGrow) {
   MasterTables()
       .Add(std::vector<Master::ShinmitsuGallery>{{.Id = 1, .CharacterId = 2, .ScriptIds = {11, 12, 13, 14}},
                                                  {.Id = 3, .CharacterId = 3, .ScriptIds = {21, 22}}})
-      .Add(std::vector<Master::Character>{{.Id = 2, .NameEn = "Sawa"}})  // the other one has no name
+      .Add(std::vector<Master::Character>{{.Id = 2, .NameEn = "Sawa"}})  // the other person has no name
       .Load();
   auto gallery = OpenView<ShinmitsuEventGalleryView>("ShinmitsuEventGalleryView");
   frame.ScriptData.ProfLevel = {0, 2, 3, 1};
   frame.ScriptData.FriendshipGalleryFlag = {1};
   frame.UpdateShinmitsuEventGallery.Mode = 1;
   Play(1.5);
-  auto rows = gallery->GetObject().GetAllBelow<SequenceInfoParam>();
+  auto rows = gallery->GetObject().GetAllInChildren<SequenceInfoParam>();
   std::erase_if(rows, [](auto& row) { return !row->GetObject().IsActiveInScene(); });
-  ASSERT_EQ(rows.size(), 8u) << "four with each";
-  std::string looks;
-  for (auto& row : rows) looks += row->IsThere() ? row->New->IsActive() ? "n" : "o" : "-";
-  EXPECT_EQ(looks, "on--n---");
+  ASSERT_EQ(rows.size(), 8u) << "four evenings with each person are listed";
+  std::string marks;
+  for (auto& row : rows) marks += row->IsAvailable() ? row->New->IsActive() ? "n" : "o" : "-";
+  EXPECT_EQ(marks, "on--n---");
 
   gallery->OnClickGalleryItem(rows[2]);
   gallery->OnPlayClick();
-  EXPECT_TRUE(TakeRequests<Game::PlayScriptRequest>().empty()) << "it isn't open yet";
+  EXPECT_TRUE(TakeRequests<Game::PlayScriptRequest>().empty()) << "a locked evening isn't played";
   Play(1);
-  ASSERT_TRUE(ScreenLocker::Instance && ScreenLocker::Instance->WindowTop) << "and that is said";
-  auto texts = ScreenLocker::Instance->WindowTop->GetAllBelow<Label>();
+  ASSERT_TRUE(ScreenLocker::Instance && ScreenLocker::Instance->WindowTop)
+      << "a window tells the player that the evening is locked";
+  auto texts = ScreenLocker::Instance->WindowTop->GetAllInChildren<Label>();
   EXPECT_TRUE(
       std::any_of(texts.begin(), texts.end(), [](auto& text) { return text->Text.find("Sawa") != std::string::npos; }));
-  ScreenLocker::Instance->WindowTop->GetPart("Answer:true").Get<Button>()->Press();
+  ScreenLocker::Instance->WindowTop->GetDescendant("Answer:true").Get<Button>()->Press();
   Play(1);
   gallery->OnClickGalleryItem(rows[4]);
   gallery->OnPlayClick();
-  auto plays = TakeRequests<Game::PlayScriptRequest>();
-  ASSERT_EQ(plays.size(), 1u);
-  EXPECT_EQ(plays[0].Progress, 3);
-  EXPECT_EQ(plays[0].Move, 21);
-  EXPECT_EQ(TakeRequests<Game::FriendshipGalleryRequest>().at(0).Id, 9) << "five with somebody else come before";
+  auto requests = TakeRequests<Game::PlayScriptRequest>();
+  ASSERT_EQ(requests.size(), 1u);
+  EXPECT_EQ(requests[0].Progress, 3);
+  EXPECT_EQ(requests[0].Move, 21);
+  EXPECT_EQ(TakeRequests<Game::FriendshipGalleryRequest>().at(0).Id, 9)
+      << "the id counts the five evenings with somebody else";
 
   frame.UpdateShinmitsuEventGallery.Mode = 2;
   Play(1);
   GoBack();
-  EXPECT_EQ(TakeRequests<Game::PlayScriptRequest>().at(0).Episode, -99) << "back to the gallery";
+  EXPECT_EQ(TakeRequests<Game::PlayScriptRequest>().at(0).Episode, -99) << "the core is sent back to the gallery";
   frame.UpdateShinmitsuEventGallery.Mode = 1;
   Play(0.3);
   GoBack();  // too soon
@@ -110,18 +112,18 @@ TEST_F(ChestGalleriesTest, FriendshipsArePlayedAsFarAsTheyHaveGrown) {
   frame.ScriptData.ProfLevel = {};
   frame.UpdateShinmitsuEventGallery.Mode = 1;
   Play(1);
-  EXPECT_TRUE(EventSystem::IsAskedFor()) << "back by a key leads out of an empty list, too";
+  EXPECT_TRUE(EventSystem::WantsNavigation()) << "the back key also leaves an empty list";
 }
 
-/// The core knows nothing of it, so confirm and back stay the program's, also when everything around it has faded.
+/// The core doesn't know of the picture, so confirm and back stay with the program, even if no button is visible.
 TEST_F(ChestGalleriesTest, KeysLeadOutOfALargePicture) {
   auto& picture = *Templates::Get("galleries/FullPicture").Copy(*AppBrowser::GetViewHolder()).Get<FullPicture>();
   GameViewState state;
   picture.Open(state);
   for (auto& button : picture.Viewer->Buttons) button->SetActive(false);
-  EXPECT_TRUE(EventSystem::IsAskedFor());
+  EXPECT_TRUE(EventSystem::WantsNavigation());
   picture.Close();
-  EXPECT_FALSE(EventSystem::IsAskedFor());
+  EXPECT_FALSE(EventSystem::WantsNavigation());
 }
 
 TEST_F(ChestGalleriesTest, ALargePictureNeverBeginsWithAnother) {
@@ -135,7 +137,7 @@ TEST_F(ChestGalleriesTest, ALargePictureNeverBeginsWithAnother) {
     picture.Close(keepsPicture);
     picture.ShowBundle("one that takes its time");
     picture.Open(state);
-    EXPECT_FALSE(shown.IsActive()) << "neither the last one nor a white sheet";
+    EXPECT_FALSE(shown.IsActive()) << "neither the last picture nor a white box is shown";
   }
 }
 
@@ -149,10 +151,10 @@ TEST_F(ChestGalleriesTest, KeysFindALargePicturesButtonsOnceTheyHaveFaded) {
   Press(Key::Down);
   MainUiTest::Play(0.1);
   EXPECT_EQ(EventSystem::GetSelected(), picture.First);
-  EXPECT_FALSE(picture.IsIdle()) << "the way back is seen, too";
+  EXPECT_FALSE(picture.IsIdle()) << "the button for the way back is visible, too";
 }
 
-TEST_F(ChestGalleriesTest, WhoComesBackFromBesideAListChangesNothing) {
+TEST_F(ChestGalleriesTest, KeysReturnFromTheButtonToTheSelectedRow) {
   MasterTables()
       .Add(std::vector<Master::ShinmitsuGallery>{{.Id = 1, .CharacterId = 2}, {.Id = 3, .CharacterId = 3}})
       .Load();
@@ -178,13 +180,13 @@ TEST_F(ChestGalleriesTest, ALargePictureReachesTheScreensEdges) {
   EXPECT_EQ(picture.Fit->GetRect().GetFullSize(), Vector2(1920, 1080));
 }
 
-TEST_F(ChestGalleriesTest, TheFinestCostBeads) {
+TEST_F(ChestGalleriesTest, TheFinestPicturesCostMedals) {
   MasterTables()
       .Add(std::vector<Master::SuperArtGallery>{{.Id = 7, .MessageId = 1, .ImageName = "a", .Price = 5}})
       .Add(std::vector<Master::SuperArtGalleryMessage>{{.Id = 1, .En = "A cloth"}})
       .Load();
   struct Case {
-    const char* What;
+    const char* Description;
     int Chapters, Beads;
     bool Answer;
     const char* Sent;
@@ -196,8 +198,8 @@ TEST_F(ChestGalleriesTest, TheFinestCostBeads) {
       {"yes", 1 << 6, 5, true, "pay 5, buy 0"},
   };
   auto gallery = OpenView<SuperArtGalleryView>("SuperArtGalleryView");
-  for (auto& [what, chapters, beads, answer, sent] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, chapters, beads, answer, sent] : cases) {
+    SCOPED_TRACE(description);
     frame.UpdateSequence.Mode = 19;
     frame.SavedataGame.ChapterSelectFlag = chapters;
     frame.ScriptData.WakData.assign(17, beads);
@@ -206,7 +208,7 @@ TEST_F(ChestGalleriesTest, TheFinestCostBeads) {
     EXPECT_EQ(ScreenLocker::HasModal(), chapters != 0);
     Play(1);
     if (ScreenLocker::HasModal()) {
-      auto popup = Scene::GetRoot().GetBelow<Popup>();
+      auto popup = Scene::GetRoot().GetInChildren<Popup>();
       popup->OnButtonClick((answer ? popup->YesButton : popup->NoButton)->GetObject());
     }
     Play(1);
@@ -219,16 +221,16 @@ TEST_F(ChestGalleriesTest, TheFinestCostBeads) {
   }
 }
 
-/// Their button lies where the menu before has one.
-TEST_F(ChestGalleriesTest, ASecondTapOnTheMenuOpensNoneOfTitle2sFinest) {
+/// The previous menu has a button at the same position.
+TEST_F(ChestGalleriesTest, ASecondTapOnTheMenuOpensNoPicture) {
   MasterTables().Add(std::vector<Master::SuperArtGallery>{{.Id = 1}}).Load();
   auto gallery = OpenView<Ka2UltimateGalleryView>("Ka2UltimateGalleryView");
   frame.Ka2UltimateGallery.Active = true;
-  for (size_t opened : {0, 1}) {
+  for (size_t requestCount : {0, 1}) {
     Play(0.1);
     gallery->OnClick();
     Play(1);
-    EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateUltimateGalleryRequest>().size(), opened);
+    EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateUltimateGalleryRequest>().size(), requestCount);
   }
 }
 

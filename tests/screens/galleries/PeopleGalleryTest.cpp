@@ -12,7 +12,7 @@ class PeopleGalleryTest : public MainUiTest {
  protected:
   ~PeopleGalleryTest() override { MasterTables().Load(); }
 
-  /// The gallery of a title with so many people. The second one has no name, the third one opens with chapter 2.
+  /// Opens a title's gallery with `count` people. The second person has no name, the third is unlocked by chapter 2.
   void OpenGallery(bool isKa1, int count) {
     Set(GameSetting::IsKa1, isKa1);
     Set(GameSetting::Lang, Master::LangType::En);
@@ -44,9 +44,9 @@ class PeopleGalleryTest : public MainUiTest {
   }
 
   Ref<CharacterGalleryItem> GetSlot(size_t number) {
-    return gallery->Contents->GetAllBelow<CharacterGalleryItem>().at(number);
+    return gallery->Contents->GetAllInChildren<CharacterGalleryItem>().at(number);
   }
-  int Turn(bool isLeft) {
+  int TurnPage(bool isLeft) {
     isLeft ? gallery->OnScrollLeftClick() : gallery->OnScrollRightClick();
     Play(0.8);
     return GetSlot(0)->Id;
@@ -62,8 +62,8 @@ class PeopleGalleryTest : public MainUiTest {
 TEST_F(PeopleGalleryTest, PagesTurnRoundAndRound) {
   OpenGallery(true, 16);  // seven on a page
   EXPECT_EQ(GetSlot(0)->Id, 1);
-  for (int expected : {8, 15, 1}) EXPECT_EQ(Turn(false), expected);
-  for (int expected : {15, 8, 1}) EXPECT_EQ(Turn(true), expected);
+  for (int expected : {8, 15, 1}) EXPECT_EQ(TurnPage(false), expected);
+  for (int expected : {15, 8, 1}) EXPECT_EQ(TurnPage(true), expected);
   gallery->OnScrollRightClick();
   gallery->OnScrollRightClick();  // while the page turns
   Play(0.8);
@@ -72,23 +72,23 @@ TEST_F(PeopleGalleryTest, PagesTurnRoundAndRound) {
 
 TEST_F(PeopleGalleryTest, Title2FillsItsLastPage) {
   OpenGallery(false, 16);  // six on a page
-  for (int expected : {11, 7, 1}) EXPECT_EQ(Turn(true), expected);
-  for (int expected : {7, 13, 1}) EXPECT_EQ(Turn(false), expected);
+  for (int expected : {11, 7, 1}) EXPECT_EQ(TurnPage(true), expected);
+  for (int expected : {7, 13, 1}) EXPECT_EQ(TurnPage(false), expected);
 }
 
-TEST_F(PeopleGalleryTest, WhoComesBackFromBelowThemChangesNothing) {
+TEST_F(PeopleGalleryTest, KeysReturnFromTheButtonToTheSelectedPerson) {
   for (bool isKa1 : {true, false}) {
     OpenGallery(isKa1, 7);
     Press(Key::Right);
     auto chosen = EventSystem::GetSelected();
     ASSERT_TRUE(chosen && chosen->Get<CharacterGalleryItem>()) << isKa1;
-    EventSystem::Select(gallery->Contents->GetPart("Sheet/All/Open"));
+    EventSystem::Select(gallery->Contents->GetDescendant("Sheet/All/Open"));
     Press(Key::Up);
     EXPECT_EQ(EventSystem::GetSelected(), chosen) << isKa1;
   }
 }
 
-TEST_F(PeopleGalleryTest, WhoWasntMetStaysASecret) {
+TEST_F(PeopleGalleryTest, PeopleStaySecretUntilTheyAreMet) {
   for (bool isKa1 : {true, false}) {
     OpenGallery(isKa1, 4);
     gallery->OnCharacterClick(GetSlot(2));
@@ -97,19 +97,19 @@ TEST_F(PeopleGalleryTest, WhoWasntMetStaysASecret) {
     Play(0.5);
     EXPECT_FALSE(gallery->ImageDetail->GetObject().IsActiveInScene());
     EXPECT_FALSE(gallery->VoiceScroll->GetObject().IsActiveInScene());
-    EXPECT_FALSE(GetSlot(4)->GetObject().Get<Button>()->IsInteractable()) << "nobody is there";
+    EXPECT_FALSE(GetSlot(4)->GetObject().Get<Button>()->IsInteractable()) << "an empty place can't be pressed";
   }
 }
 
-TEST_F(PeopleGalleryTest, OnePersonHasVoicesAndGivesWayToAllAgain) {
+TEST_F(PeopleGalleryTest, ShowsThePersonsVoicesAndGoesBackToAllPeople) {
   OpenGallery(true, 2);
   EXPECT_TRUE(DebugLog::Text.ends_with("change mode Open -> CharacterList\n")) << DebugLog::Text;
   gallery->OnGoDetailClick();
   Play(0.5);
-  EXPECT_TRUE(EventSystem::IsAskedFor()) << "back by a key leads out where there are no pictures, too";
+  EXPECT_TRUE(EventSystem::WantsNavigation()) << "the back key also leaves a page without pictures";
   gallery->OnVoiceTabClick();
   Play(0.5);
-  auto voices = gallery->VoiceScroll->GetObject().GetAllBelow<CharacterGalleryVoice>();
+  auto voices = gallery->VoiceScroll->GetObject().GetAllInChildren<CharacterGalleryVoice>();
   std::erase_if(voices, [](auto& voice) { return !voice->GetObject().IsActiveInScene(); });
   ASSERT_EQ(voices.size(), 2u);
   EXPECT_EQ(voices[0]->Text->Text, std::string(32, 'a'));
@@ -117,7 +117,7 @@ TEST_F(PeopleGalleryTest, OnePersonHasVoicesAndGivesWayToAllAgain) {
   EXPECT_TRUE(voices[0]->Cursor->IsActive());
 
   GoBack();
-  GoBack();  // at once: it doesn't count
+  GoBack();  // too soon after the first
   Play(1);
   EXPECT_TRUE(TakeRequests<Game::SequenceViewRequest>().empty());
   GoBack();

@@ -8,7 +8,7 @@
 
 namespace Kas {
 
-/// A core that plays what it is asked for: always a short tone. Nobody buys number 2.
+/// Tests with a core that plays a short tone for every request, except for number 2, which is never bought.
 class SqSoundGalleryTest : public ContentTest {
  protected:
   using Info = Game::AudioInfo;
@@ -22,12 +22,12 @@ class SqSoundGalleryTest : public ContentTest {
     gallery->Init(state);
     gallery->GetObject().SetActive(true);
     int id = 0;
-    for (int flag : {3, 2, 1, 3, 0, 3}) gallery->AddListItem({.Id = id++, .Flag = flag});  // 2 and 4 aren't there yet
+    for (int flag : {3, 2, 1, 3, 0, 3}) gallery->AddListItem({.Id = id++, .Flag = flag});  // 2 and 4 aren't unlocked
     frame.UpdateGallery.Mode = 1;
     Play(1);
   }
 
-  /// What is played in so many seconds.
+  /// Returns the numbers of the pieces that are played within the given seconds.
   std::vector<int> Play(double seconds) {
     std::vector<int> played;
     for (double end = Time::Game + seconds; Time::Game < end; Scene::Step()) {
@@ -42,10 +42,10 @@ class SqSoundGalleryTest : public ContentTest {
     return played;
   }
   void Choose(int id) {
-    for (auto& row : gallery->GetObject().GetAllBelow<SequenceInfoParam>())
+    for (auto& row : gallery->GetObject().GetAllInChildren<SequenceInfoParam>())
       if (row->Info && row->Info->Id == id) gallery->OnClickListButton(row);
   }
-  /// Presses the button until it says so; each press that counts is followed by a pause.
+  /// Presses the button until it shows this mode. After a press that counts, the gallery ignores others for a moment.
   void SetRepeat(SqSoundGallery::RepeatMode mode) {
     while (!gallery->RepeatObj[size_t(mode)]->IsActive()) {
       gallery->OnRepeatButton();
@@ -59,20 +59,20 @@ class SqSoundGalleryTest : public ContentTest {
   Game::UpdateFrame frame;
 };
 
-TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
+TEST_F(SqSoundGalleryTest, TheRepeatModeChoosesTheNextPiece) {
   using enum SqSoundGallery::RepeatMode;
-  static int signals = 0;
+  static int soundCount = 0;
   Set(FrameHooks::PlaySound, {});
-  FrameHooks::PlaySound.Set([](int, int) { ++signals; });
+  FrameHooks::PlaySound.Set([](int, int) { ++soundCount; });
   gallery->OnClickOkButton();
-  EXPECT_EQ(Play(5), std::vector{0}) << "once, and no more";
+  EXPECT_EQ(Play(5), std::vector{0}) << "the piece plays only once";
 
   SetRepeat(RepeatOne);
   gallery->OnClickOkButton();
   Choose(2);
   Play(0.85);
   gallery->OnClickOkButton();
-  EXPECT_EQ(Play(0.05), std::vector{2}) << "may be bought";
+  EXPECT_EQ(Play(0.05), std::vector{2}) << "the core gets a request for a locked piece, which it may offer to sell";
   auto played = Play(5);
   EXPECT_GE(played.size(), 3u);
   EXPECT_EQ(std::set(played.begin(), played.end()), std::set{0});
@@ -86,7 +86,7 @@ TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
 
   for (int i = 0; i < 30; ++i) {
     Choose(2);
-    for (int id : Play(0.1)) EXPECT_NE(id, 2) << "nobody has asked for it";
+    for (int id : Play(0.1)) EXPECT_NE(id, 2) << "a locked piece isn't requested before the player presses OK";
   }
 
   SetRepeat(Shuffle);
@@ -94,23 +94,23 @@ TEST_F(SqSoundGalleryTest, GoesOnAsThePlayerWants) {
   played = Play(12);
   ASSERT_GE(played.size(), 4u);
   for (size_t i = 1; i < played.size(); ++i) EXPECT_NE(played[i], played[i - 1]);
-  for (int id : played) EXPECT_TRUE(id != 2 && id != 4) << "it isn't there yet";
-  EXPECT_EQ(signals, 31) << "only a choice of the player's is heard";
+  for (int id : played) EXPECT_TRUE(id != 2 && id != 4) << "locked pieces are left out";
+  EXPECT_EQ(soundCount, 31) << "only the player's own choices make a sound";
 
   for (int id : {1, 3, 5}) gallery->UpdateItem({.Id = id});
   Play(9);
   played = Play(5);
-  EXPECT_GE(played.size(), 2u) << "the only one comes again";
+  EXPECT_GE(played.size(), 2u) << "the only unlocked piece is repeated";
   EXPECT_EQ(std::set(played.begin(), played.end()), std::set{0});
 }
 
-TEST_F(SqSoundGalleryTest, TheListStaysWhileTheCoreTakesNothing) {
+TEST_F(SqSoundGalleryTest, TheListStaysVisibleWhileTheCoreTakesNoInput) {
   frame.UpdateGallery.Mode = 2;
   Play(0.1);
   EXPECT_TRUE(gallery->Contents->IsActive());
 }
 
-TEST_F(SqSoundGalleryTest, APauseEndsIt) {
+TEST_F(SqSoundGalleryTest, NoNextPieceFollowsAPause) {
   SetRepeat(SqSoundGallery::RepeatMode::RepeatAll);
   gallery->OnClickOkButton();
   EXPECT_EQ(Play(0.9).size(), 1u);

@@ -1,6 +1,6 @@
 #include "core/FrameHooks.h"
 #include "core/GameSetting.h"
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/ui/EventSystem.h"
 #include "engine/ui/UiSpace.h"
 #include "screens/menus/Ka2MainMenuView.h"
@@ -21,7 +21,7 @@ class Ka2MainMenuViewTest : public ViewTest<Ka2MainMenuView> {
     FrameHooks::PlaySound.Set([](int, int sound) { sounds.push_back(sound); });
   }
 
-  /// One frame of a mode; gives what the core is told in it.
+  /// Plays one frame of a mode. Returns the request that the core gets in it.
   GameKa2::Ka2UpdateMainMenuRequest Play(int mode) {
     frame.Ka2HsMainMenu.Mode = decltype(frame.Ka2HsMainMenu.Mode)(mode);
     UpdateView();
@@ -34,13 +34,13 @@ class Ka2MainMenuViewTest : public ViewTest<Ka2MainMenuView> {
   static inline std::vector<int> controls, sounds;
 };
 
-TEST_F(Ka2MainMenuViewTest, TellsOfEachTapOnceAndGoesOnlyWithoutOne) {
+TEST_F(Ka2MainMenuViewTest, SendsEachTapOnceAndEntersOnlyWithoutANewOne) {
   Play(2);
-  EXPECT_TRUE(Play(4).NoSelectSe) << "the cursor comes by itself";
+  EXPECT_TRUE(Play(4).NoSelectSe) << "the core plays no sound, since the player hasn't moved the cursor";
   Tap(3);
   view.OnGoButtonClick();
   EXPECT_EQ(Play(4).SelectMainMenu, 3);
-  EXPECT_TRUE(controls.empty()) << "the core has to move its cursor first";
+  EXPECT_TRUE(controls.empty()) << "the entry is entered only once the core has moved its cursor";
   view.OnGoButtonClick();
   EXPECT_EQ(Play(4).SelectMainMenu, 0);
   EXPECT_EQ(controls, std::vector{22});
@@ -52,13 +52,13 @@ TEST_F(Ka2MainMenuViewTest, TellsOfEachTapOnceAndGoesOnlyWithoutOne) {
   EXPECT_FALSE(request.NoSelectSe);
 }
 
-/// A press makes the row smaller. What it would lose it would take again, and so on.
+/// A pressed row gets smaller. If it lost the finger that way, it would grow, catch the finger again, and so on.
 TEST_F(Ka2MainMenuViewTest, ARowKeepsAFingerAtItsTip) {
   Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
   for (int i = 0; i < 60; ++i) Play(i < 30 ? 2 : 4);
-  auto& row = view.GetObject().GetNamed("Entry:3");
-  auto tip = row.GetNamed("Touch").Get<Rect>()->GetWorldCenter() - Vector2(370, 0);
-  EventDoor::Push({Happening::TouchBegan, 1, UiSpace::ToScreen(tip), ""});
+  auto& row = view.GetObject().ResolveName("Entry:3");
+  auto tip = row.ResolveName("Touch").Get<Rect>()->GetWorldCenter() - Vector2(370, 0);
+  InputQueue::Push({EventType::TouchBegan, 1, UiSpace::ToScreen(tip), ""});
   Play(4);
   for (int i = 0; i < 20; ++i) {
     Play(4);
@@ -66,7 +66,7 @@ TEST_F(Ka2MainMenuViewTest, ARowKeepsAFingerAtItsTip) {
   }
 }
 
-TEST_F(Ka2MainMenuViewTest, ClosedGalleriesRefuse) {
+TEST_F(Ka2MainMenuViewTest, ClosedGalleriesCantBeEntered) {
   frame.Ka2HsMainMenu.SpecialSelectCursor = 3;
   Play(17);
   for (auto [entry, flags, isRefused] :
@@ -83,7 +83,7 @@ TEST_F(Ka2MainMenuViewTest, ClosedGalleriesRefuse) {
   }
 }
 
-TEST_F(Ka2MainMenuViewTest, StaysUntilItHasLeft) {
+TEST_F(Ka2MainMenuViewTest, StaysUntilItsClosingAnimationHasEnded) {
   SetLabel("fl_in");
   Play(2);
   for (int i = 0; i < 30; ++i) Play(4);
@@ -95,16 +95,16 @@ TEST_F(Ka2MainMenuViewTest, StaysUntilItHasLeft) {
   EXPECT_LT(frames, 20);
   SetLabel("fl_in");
   for (int i = 0; i < 30; ++i) Play(4);
-  EXPECT_EQ(view.SeqMenu->GetObject().Get<CanvasGroup>()->Alpha, 1) << "it comes again";
+  EXPECT_EQ(view.SeqMenu->GetObject().Get<CanvasGroup>()->Alpha, 1) << "the menu is visible again";
 }
 
-TEST_F(Ka2MainMenuViewTest, ComesBackFromTheCoresPictures) {
+TEST_F(Ka2MainMenuViewTest, ComesBackAfterPagesThatTheCoreDraws) {
   SetLabel("fl_in");
   Play(2);
   for (int mode : {24, 26}) {
     for (int i = 0; i < 30; ++i) Play(mode - 1);
     Play(mode);
-    SetLabel("fl_loop");  // which alone opens nothing
+    SetLabel("fl_loop");  // this label doesn't open the menu by itself
     EXPECT_FALSE(view.Contents->IsActive()) << mode;
     for (int i = 0; i < 30; ++i) Play(7);
     EXPECT_TRUE(view.Contents->IsActive()) << mode;
@@ -112,7 +112,7 @@ TEST_F(Ka2MainMenuViewTest, ComesBackFromTheCoresPictures) {
   }
 }
 
-TEST_F(Ka2MainMenuViewTest, NobodyHasToChooseADifficulty) {
+TEST_F(Ka2MainMenuViewTest, DifficultyWindowsHaveABackButton) {
   for (auto [page, window] : {std::pair(4, 20), {21, 22}, {19, 20}}) {
     Play(page);
     Play(window);
@@ -130,17 +130,17 @@ TEST_F(Ka2MainMenuViewTest, KeysTakeTheCoresCursorAlong) {
   EventSystem::Select(view.TitleMenu->Find(2)->GetObject());
   auto request = Play(4);
   EXPECT_EQ(request.SelectMainMenu, 3);
-  EXPECT_TRUE(request.NoSelectSe) << "a step of keys is heard already";
+  EXPECT_TRUE(request.NoSelectSe) << "the core plays no sound, since the program has already played one for the key";
   EventSystem::SendSubmit();
   EXPECT_EQ(Play(4).SelectMainMenu, 0);
-  EXPECT_EQ(controls, std::vector{22}) << "who stands on an entry enters it";
+  EXPECT_EQ(controls, std::vector{22}) << "the selected entry is entered";
   Play(16);
   frame.Ka2HsMainMenu.ChapterSelectCursor = 1;
   EXPECT_EQ(Play(5).SelectChapter, 0) << "another page begins at the core's cursor";
   EXPECT_EQ(EventSystem::GetSelected(), Ref(view.TitleMenu->Find(1)->GetObject()));
 }
 
-TEST_F(Ka2MainMenuViewTest, KeysEnterNothingByTurningBackBeforeTheCoresCursorFollows) {
+TEST_F(Ka2MainMenuViewTest, KeysThatMoveBackAndForthQuicklyEnterNothing) {
   Play(15);
   Play(4);
   EventSystem::BeginNavigating();
@@ -152,21 +152,21 @@ TEST_F(Ka2MainMenuViewTest, KeysEnterNothingByTurningBackBeforeTheCoresCursorFol
   EXPECT_TRUE(controls.empty());
 }
 
-/// So that one sees where the keys are: what the menu stands at is told in another way then.
-TEST_F(Ka2MainMenuViewTest, OnlyWhatTheKeysAreAtIsLit) {
+/// The focus has to stand out. While it is elsewhere, the menu's current entry is marked in another way.
+TEST_F(Ka2MainMenuViewTest, OnlyTheFocusedControlIsLit) {
   SetLabel("fl_stop");
   Play(2);
   auto& back = Scene::GetRoot().AddChild("Back");
   auto entry = view.TitleMenu->Find(0);
-  for (auto& [place, state] : {std::pair(Ref<Object>(entry->GetObject()), "Lit"), {back, "Kept"}}) {
-    EventSystem::Highlight(place);
+  for (auto& [focused, state] : {std::pair(Ref<Object>(entry->GetObject()), "Lit"), {back, "Kept"}}) {
+    EventSystem::Highlight(focused);
     for (int i = 0; i < 20; ++i) Play(4);
     EXPECT_TRUE(entry->Animator->IsInState(state)) << state;
   }
   EventSystem::Select(None);
 }
 
-TEST_F(Ka2MainMenuViewTest, AChaptersPartsGoWithTheMenu) {
+TEST_F(Ka2MainMenuViewTest, AChaptersPartsCloseWithTheMenu) {
   frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
   for (int chapter : {0, 1}) {
     frame.Ka2HsMainMenu.ChapterSelectCursor = chapter;
@@ -180,17 +180,17 @@ TEST_F(Ka2MainMenuViewTest, AChaptersPartsGoWithTheMenu) {
   }
 }
 
-TEST_F(Ka2MainMenuViewTest, KeysGoOnAtAChaptersParts) {
+TEST_F(Ka2MainMenuViewTest, KeysContinueAtAChaptersParts) {
   frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
   frame.Ka2HsMainMenu.ChapterSelectCursor = 3;
   for (int mode : {15, 4, 16, 5}) Play(mode);
   EventSystem::Highlight(view.TitleMenu->Find(3)->GetObject());
   Play(21);
   auto selected = EventSystem::GetSelected();
-  EXPECT_TRUE(selected && EventSystem::IsBelow(*selected, view.ChapterPlateSelect->DialogMulti->GetObject()));
+  EXPECT_TRUE(selected && EventSystem::IsWithin(*selected, view.ChapterPlateSelect->DialogMulti->GetObject()));
 }
 
-/// A core may only mark it at first.
+/// Some cores only mark a part when it is pressed for the first time.
 TEST_F(Ka2MainMenuViewTest, AChaptersPartIsEnteredAtTheLatestByPressingItAgain) {
   frame.Ka2SystemData.Game.ChapterSelectFlag = -1;
   frame.Ka2HsMainMenu.ChapterSelectCursor = 3;
@@ -211,15 +211,15 @@ TEST_F(Ka2MainMenuViewTest, ATouchedChapterTakesThePlaceOfTheEnteredOne) {
   for (int mode : {15, 4, 16, 5, 21}) Play(mode);
   controls.clear();
   Tap(4);
-  EXPECT_TRUE(controls.empty()) << "its parts are there already";
+  EXPECT_TRUE(controls.empty()) << "a chapter whose parts are already shown isn't entered again";
   Tap(5);
   Play(21);
-  EXPECT_EQ(controls, std::vector{23}) << "back";
+  EXPECT_EQ(controls, std::vector{23}) << "a touch on another chapter first leads back";
   EXPECT_EQ(Play(5).SelectChapter, 5);
   EXPECT_EQ(Play(5).SelectChapter, 0);
 }
 
-TEST_F(Ka2MainMenuViewTest, ChaptersThatAStoryBringsNothingForHaveTheUsualView) {
+TEST_F(Ka2MainMenuViewTest, ChaptersWithoutAPictureShowTheDefaultOne) {
   view.MenuImage->SeqMenuAtlas = {"ka2/menu"};
   frame.Ka2SystemData.Game.ChapterSelectFlag = 1;
   for (int mode : {15, 4, 16, 5}) Play(mode);
@@ -227,7 +227,7 @@ TEST_F(Ka2MainMenuViewTest, ChaptersThatAStoryBringsNothingForHaveTheUsualView) 
   EXPECT_EQ(view.MenuImage->Text->Text, "");
 }
 
-TEST_F(Ka2MainMenuViewTest, OnlyATouchScreenHasIt) {
+TEST_F(Ka2MainMenuViewTest, IsClosedWhileTouchInputIsOff) {
   Set(GameSetting::TouchEnabled, false);
   frame.Ka2HsMainMenu.Mode = decltype(frame.Ka2HsMainMenu.Mode)(4);
   UpdateView();
@@ -238,9 +238,9 @@ TEST_F(Ka2MainMenuViewTest, OnlyATouchScreenHasIt) {
 TEST(MenuPagesTest, FlagsOpenTheEntries) {
   using namespace MenuPages;
   struct Case {
-    Page Of;
+    Page MenuPage;
     int Chapters, Modes, Status;
-    std::string Entries;  // their names' numbers; "-" for one that isn't shown
+    std::string Entries;  // the numbers in their names; "-" for a hidden entry
     std::string Pictures;
   };
   const Case cases[] = {

@@ -20,10 +20,10 @@ class Ka2SelectLanguageViewTest : public MainUiTest {
 };
 
 TEST_F(Ka2SelectLanguageViewTest, StoresOnlyWhatWasChanged) {
-  Set(GameSetting::Lang, Master::LangType::En);  // the device's: nothing was ever stored
+  Set(GameSetting::Lang, Master::LangType::En);  // the device's language, since nothing was stored yet
   Set(GameSetting::VoiceLang, Master::LangType::En);
   struct Case {
-    const char* What;
+    const char* Description;
     int Voices, Text;  // what is tapped; -1: nothing
     const char* StoredText;
     int StoredVoices;
@@ -34,8 +34,8 @@ TEST_F(Ka2SelectLanguageViewTest, StoresOnlyWhatWasChanged) {
   auto getStored = [] {
     return std::pair(Preferences::GetText("GameSetting.Lang"), Preferences::GetInt("VoiceKind", -1));
   };
-  for (auto& [what, voices, text, storedText, storedVoices] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, voices, text, storedText, storedVoices] : cases) {
+    SCOPED_TRACE(description);
     auto before = getStored();
     Play(1);
     Play(4);
@@ -51,15 +51,15 @@ TEST_F(Ka2SelectLanguageViewTest, StoresOnlyWhatWasChanged) {
     Play(0);
     EXPECT_EQ(Preferences::GetText("GameSetting.Lang"), storedText);
     EXPECT_EQ(Preferences::GetInt("VoiceKind", -1), storedVoices);
-    EXPECT_EQ(ScreenLocker::HasModal(), getStored() != before) << "the player is told to start again";
+    EXPECT_EQ(ScreenLocker::HasModal(), getStored() != before) << "the player is told to restart only after a change";
     ScreenLocker::UnlockAll();
   }
 }
 
 TEST_F(Ka2SelectLanguageViewTest, StoresWhatWasChosenInTheCoresOwnWindow) {
   Set(GameSetting::VoiceLang, Master::LangType::Ja);
-  for (auto [voices, isBefore] : {std::pair(1, false), {1, false}, {0, false}, {1, true}, {0, true}}) {
-    if (isBefore) frame.Ka2SelectLanguage.CurrentSelect = voices;
+  for (auto [voices, isAlreadySelected] : {std::pair(1, false), {1, false}, {0, false}, {1, true}, {0, true}}) {
+    if (isAlreadySelected) frame.Ka2SelectLanguage.CurrentSelect = voices;
     Play(1);
     Play(4);
     frame.Ka2SelectLanguage.CurrentSelect = voices;

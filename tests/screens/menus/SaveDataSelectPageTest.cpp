@@ -31,9 +31,9 @@ class SaveDataSelectPageTest : public MainUiTest {
     for (auto& page : {std::string("EmptyPage"), "SaveDataSelectPage" + query}) Browser::GoTo(page), Play(1);
   }
   Ref<SaveDataListItem> GetRow(int index) {
-    return AppBrowser::Instance->GetObject().GetNamed(fmt::format("SaveData:{}", index)).Get<SaveDataListItem>();
+    return AppBrowser::Instance->GetObject().ResolveName(fmt::format("SaveData:{}", index)).Get<SaveDataListItem>();
   }
-  Ref<Popup> GetPopup() { return AppBrowser::Instance->GetObject().GetPart("WindowTop").GetBelow<Popup>(); }
+  Ref<Popup> GetPopup() { return AppBrowser::Instance->GetObject().GetDescendant("WindowTop").GetInChildren<Popup>(); }
 
   FakePlatform& platform_ = FakePlatform::Install();
   Ref<SaveDataManager> manager_;
@@ -58,11 +58,11 @@ TEST_F(SaveDataSelectPageTest, ListsEachSlot) {
     Browser::Back();
     Play(1);
   }
-  Log::Lines.clear();  // of slot 3
+  Log::Lines.clear();  // slot 3 was damaged on purpose, which is logged
 }
 
-/// Rows that are scrolled out of view are used again further down, the first one too.
-TEST_F(SaveDataSelectPageTest, WhoDoesNotSaveIsStillAtTheSlot) {
+/// Rows that are scrolled out of view are reused further down, including the first row.
+TEST_F(SaveDataSelectPageTest, KeysStayOnASlotIfThePlayerDoesNotSave) {
   OpenPage("?mode=save");
   Press(Key::Down);
   for (int row = 0; row < 5; ++row) {
@@ -79,7 +79,7 @@ TEST_F(SaveDataSelectPageTest, WhoDoesNotSaveIsStillAtTheSlot) {
   }
 }
 
-/// Empty slots lie between.
+/// There are empty slots between the first row and this save.
 TEST_F(SaveDataSelectPageTest, KeysReachASaveFarDown) {
   manager_->Save(13, {.Data = "late"});
   OpenPage("");
@@ -90,7 +90,7 @@ TEST_F(SaveDataSelectPageTest, KeysReachASaveFarDown) {
   EXPECT_TRUE(GetPopup());
 }
 
-TEST_F(SaveDataSelectPageTest, TellsThatTheCoreCannotGoOnFromThere) {
+TEST_F(SaveDataSelectPageTest, SaysWhenTheStoryNoLongerHasTheSavedScene) {
   OpenPage("");
   EXPECT_FALSE(GetPopup());
   OpenPage("?mode=refused");
@@ -107,22 +107,22 @@ TEST_F(SaveDataSelectPageTest, FillsEachFrameWhateverTheWindowsShapeWas) {
   for (auto [width, height] : sizes) {
     SCOPED_TRACE(row);
     auto& picture = GetRow(row++)->ThumbnailImage->GetRect();
-    auto shape = picture.GetFullSize();
-    EXPECT_NEAR(shape.X / shape.Y, float(width) / float(height), 0.01);
+    auto size = picture.GetFullSize();
+    EXPECT_NEAR(size.X / size.Y, float(width) / float(height), 0.01);
     auto frame = picture.GetParentRect();
     auto half = frame->GetFullSize() * 0.49f;
     for (float side : {-1.f, 1.f}) EXPECT_TRUE(picture.Contains(frame->GetWorldCenter() + half * side));
   }
 }
 
-/// They aren't listed, and would seem lost.
+/// Saves of other languages aren't listed, and would seem lost.
 TEST_F(SaveDataSelectPageTest, TellsThatOtherLanguagesHaveSavesOfTheirOwn) {
   for (auto isFirst : {true, false}) {
     if (!isFirst) manager_->Save(1, {.Data = "state"});
     for (auto language : {Master::LangType::Ja, Master::LangType::En}) {
       Set(GameSetting::Lang, language);
       OpenPage("");
-      EXPECT_EQ(AppBrowser::Instance->GetObject().GetNamed("OtherLanguages").IsActive(),
+      EXPECT_EQ(AppBrowser::Instance->GetObject().ResolveName("OtherLanguages").IsActive(),
                 !isFirst && language == Master::LangType::En);
       Browser::Back();
       Play(1);
@@ -131,8 +131,8 @@ TEST_F(SaveDataSelectPageTest, TellsThatOtherLanguagesHaveSavesOfTheirOwn) {
   }
 }
 
-/// With a controller, its buttons are told in the row of the heading.
-TEST_F(SaveDataSelectPageTest, NoWordsLieUnderWhatAPadsButtonsDo) {
+/// With a controller, hints for its buttons are shown next to the heading.
+TEST_F(SaveDataSelectPageTest, NoTextLiesUnderTheHintsForAPad) {
   Set(GameSetting::TouchEnabled, false);
   manager_->Save(1, {.Data = "state"});
   Set(GameSetting::Lang, Master::LangType::En);
@@ -143,13 +143,13 @@ TEST_F(SaveDataSelectPageTest, NoWordsLieUnderWhatAPadsButtonsDo) {
       auto& hints = *AppBrowser::Instance->PageHints;
       ASSERT_TRUE(hints.IsActive());
       auto area = hints.Get<Rect>();
-      for (auto& label : AppBrowser::Instance->GetObject().GetAllBelow<Label>()) {
+      for (auto& label : AppBrowser::Instance->GetObject().GetAllInChildren<Label>()) {
         auto& object = label->GetObject();
-        if (!object.IsActiveInScene() || EventSystem::IsBelow(object, hints)) continue;
+        if (!object.IsActiveInScene() || EventSystem::IsWithin(object, hints)) continue;
         auto rect = object.Get<Rect>();
         auto [x, y] = rect->GetWorldCenter() - area->GetWorldCenter();
-        float width = label->GetPreferredWidth(), room = rect->GetFullSize().X - width;
-        if (label->Align != TextAlign::Center) x += label->Align == TextAlign::Left ? -room / 2 : room / 2;
+        float width = label->GetPreferredWidth(), freeWidth = rect->GetFullSize().X - width;
+        if (label->Align != TextAlign::Center) x += label->Align == TextAlign::Left ? -freeWidth / 2 : freeWidth / 2;
         bool isBeside = 2 * std::abs(x) >= width + area->GetFullSize().X;
         bool isInOtherRow = 2 * std::abs(y) >= label->Size + area->GetFullSize().Y;
         EXPECT_TRUE(isBeside || isInOtherRow) << look << ' ' << page << ": " << label->Text;
@@ -164,11 +164,12 @@ TEST_F(SaveDataSelectPageTest, UpAndDownReachEachOptionInTurn) {
   for (auto* look : {"blue", "car"}) {
     OpenUi(look);
     for (auto* each : {"EmptyPage", "SettingsPage"}) Browser::GoTo(each), Play(1);
-    auto& panel = AppBrowser::Instance->GetObject().GetNamed("Options");
-    auto expectNext = [&](const std::string& from, float way, const std::string& to) {
-      EventSystem::Highlight(panel.GetPart(from));
-      EventSystem::SendMove({0, way});
-      EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(panel.GetPart(to))) << look << ": " << from << " to " << to;
+    auto& panel = AppBrowser::Instance->GetObject().ResolveName("Options");
+    auto expectNext = [&](const std::string& from, float direction, const std::string& to) {
+      EventSystem::Highlight(panel.GetDescendant(from));
+      EventSystem::SendMove({0, direction});
+      EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(panel.GetDescendant(to)))
+          << look << ": " << from << " to " << to;
     };
     for (size_t i = 1; i < options.size(); ++i) {
       expectNext(options[i - 1], -1, options[i]);
@@ -200,7 +201,7 @@ TEST_F(SaveDataSelectPageTest, ProposesToLoadOrQuitOnlyWhereNothingCanBeLost) {
     frame->UpdateSequence.Mode = int(first);
     frame->Ka2HsSequence.Mode = second;
     frame->Ka2HsMainMenu.Mode = menu;
-    auto refuse = [&, isProposed = isProposed] {
+    auto checkAndDecline = [&, isProposed = isProposed] {
       Play(0.5);
       auto expected = isProposed ? GetPopup()->YesButton : GetPopup()->NoButton;
       EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(expected->GetObject()));
@@ -209,18 +210,18 @@ TEST_F(SaveDataSelectPageTest, ProposesToLoadOrQuitOnlyWhereNothingCanBeLost) {
     };
     OpenPage("");
     GetRow(0)->GetObject().Get<Button>()->Press();
-    refuse();
+    checkAndDecline();
     QuitPage::Ask();
-    refuse();
+    checkAndDecline();
     Browser::Back();
     Play(1);
   }
 }
 
-/// Nobody has to pass by the older saves each time, nor can save over one by being quick.
+/// The player needn't move past older saves each time, and can't overwrite a save by pressing quickly.
 TEST_F(SaveDataSelectPageTest, KeysBeginWhereNothingIsLost) {
   const struct {
-    std::vector<int> Slots;  // with saves; 0 is the auto save
+    std::vector<int> Slots;  // slots that have a save; 0 is the autosave
     const char* Query;
     int Row;
   } cases[] = {{{}, "?mode=save", 0},        {{1, 3}, "?mode=save", 1}, {{0, 1}, "?mode=save", 2},
@@ -240,10 +241,10 @@ TEST_F(SaveDataSelectPageTest, TellsTheCoreOnceWhatWasChosen) {
   manager_->Save(1, {.Data = "state"});
   manager_->SaveBinary(2, Dump(Game::SaveData{.Compressed = true, .Data = "no stream", .IsSmartphone = true}));
   struct Case {
-    const char *What, *Query;
-    int Row;  // that is tapped, without an auto save before it
-    const char* Asks;
-    bool IsYes, BeginsAtYes, Leaves;
+    const char *Description, *Query;
+    int Row;  // the row that is tapped; 0 is slot 1, since there is no autosave
+    const char* Question;
+    bool IsYes, BeginsAtYes, ClosesPage;
     Game::SaveDataSelectRequest Sent;
   };
   const Case cases[] = {
@@ -254,14 +255,14 @@ TEST_F(SaveDataSelectPageTest, TellsTheCoreOnceWhatWasChosen) {
       {"an empty slot", "", 2, "", false, false, false, {}},
       {"damaged", "", 1, "読み込み", true, false, false, {}},
   };
-  for (auto& [what, query, row, asks, isYes, beginsAtYes, leaves, sent] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, query, row, question, isYes, beginsAtYes, closesPage, sent] : cases) {
+    SCOPED_TRACE(description);
     OpenPage(query);
     GetRow(row)->GetObject().Get<Button>()->Press();
     Play(0.5);
-    ASSERT_EQ(bool(GetPopup()), *asks != 0);
+    ASSERT_EQ(bool(GetPopup()), *question != 0);
     if (auto popup = GetPopup()) {
-      EXPECT_NE(popup->MessageObj->Text.find(asks), std::string::npos);
+      EXPECT_NE(popup->MessageObj->Text.find(question), std::string::npos);
       auto first = beginsAtYes ? popup->YesButton : popup->NoButton;
       EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(first->GetObject()));
       (isYes ? popup->YesButton : popup->NoButton)->Press();
@@ -273,8 +274,8 @@ TEST_F(SaveDataSelectPageTest, TellsTheCoreOnceWhatWasChosen) {
       Play(1);
     }
     auto requests = TakeRequests<Game::SaveDataSelectRequest>();
-    EXPECT_EQ(requests.empty(), !leaves);
-    if (!leaves) {
+    EXPECT_EQ(requests.empty(), !closesPage);
+    if (!closesPage) {
       Browser::Back();
       Play(1);
       requests = TakeRequests<Game::SaveDataSelectRequest>();

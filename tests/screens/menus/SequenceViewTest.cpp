@@ -57,15 +57,15 @@ class SequenceViewTest : public MainUiTest {
     for (int flag : flags) info.Items.push_back({.Id = int(info.Items.size()), .Flag = flag});
     Send(info);
   }
-  void Press(const std::string& name) { view->GetObject().GetPart(name).Get<Button>()->Press(); }
+  void Press(const std::string& name) { view->GetObject().GetDescendant(name).Get<Button>()->Press(); }
   void Answer(bool isYes) {
     Play(0.5);
-    auto& button = ScreenLocker::Instance->WindowTop->GetPart(isYes ? "Answer:true" : "Answer:false");
+    auto& button = ScreenLocker::Instance->WindowTop->GetDescendant(isYes ? "Answer:true" : "Answer:false");
     Tap(button.Get<Rect>()->GetWorldCenter());
     Play(0.5);
   }
 
-  /// What was chosen and confirmed since the last time: "1 2 !2".
+  /// Returns the choices since the last call, such as "1 2 !2". "!" marks a confirmed choice.
   std::string TakeChoices() {
     std::string choices;
     for (auto& request : TakeRequests<Game::SequenceViewRequest>())
@@ -82,7 +82,7 @@ TEST_F(SequenceViewTest, TheMainMenuTellsWhereTheChosenRowLeads) {
   Send(Game::SequenceMenuInfo{.Target = menu,
                               .Items = {{.Id = 0, .Flag = 1}, {.Id = 1, .Name = "The ferry", .Flag = 1}}});
   Enter(int(menu));
-  auto place = view->GetObject().GetPart("MainMenu").GetNamed("Place").Get<Label>();
+  auto place = view->GetObject().GetDescendant("MainMenu").ResolveName("Place").Get<Label>();
   for (auto& [row, text] : {std::pair("MainMenu/Row:1", "The ferry"), {"MainMenu/Row:0", ""}}) {
     Press(row);
     Play();
@@ -90,12 +90,12 @@ TEST_F(SequenceViewTest, TheMainMenuTellsWhereTheChosenRowLeads) {
   }
 }
 
-TEST_F(SequenceViewTest, TheMainMenuConfirmsOnceWhatIsThere) {
+TEST_F(SequenceViewTest, TheMainMenuConfirmsUnlockedEntriesOnce) {
   SetMenu(9, {1, 1, 0, 1, 1});
   Enter(9);
   EXPECT_EQ(TakeRequests<Game::OptionRequest>().size(), 1u);
   Press("MainMenu/Row:2");
-  Press("MainMenu/Go");  // there is no button on what isn't there yet
+  Press("MainMenu/Go");  // a locked entry has no such button
   Press("MainMenu/Row:3");
   Press("MainMenu/Go");
   Press("MainMenu/Go");
@@ -114,7 +114,7 @@ TEST_F(SequenceViewTest, TheMainMenuConfirmsOnceWhatIsThere) {
   Set(SequenceView::ShortageNotices, {"not enough"});
   Send(Game::SystemDialogInfo{.Message = "There is not enough of it."});
   Play(0.5);
-  EXPECT_FALSE(ScreenLocker::Instance->WindowTop->GetPart("Answer:false").IsActive());
+  EXPECT_FALSE(ScreenLocker::Instance->WindowTop->GetDescendant("Answer:false").IsActive());
   Answer(true);
   EXPECT_EQ(TakeControls(), (Controls{CtrlMenuEnter}));
 
@@ -124,9 +124,9 @@ TEST_F(SequenceViewTest, TheMainMenuConfirmsOnceWhatIsThere) {
   Play(0.5);
   EXPECT_FALSE(view->Contents->IsActive());
 
-  for (int i = 0; i < 2; ++i) {  // the second time, the menu never hears of its end
+  for (int i = 0; i < 2; ++i) {  // the second time, the menu gets no frame in which the core leaves it
     Enter(12);
-    Enter(9, 0);  // the menu's own mode still is what it was
+    Enter(9, 0);  // the mode of the menu itself hasn't changed yet
     frame.Ka1MainMenu.Mode = Game::Ka1MainMenu::Mode::ModeMainMenuMain;
     Play(0.5);
     EXPECT_TRUE(view->MainMenu->GetObject().IsActiveInScene());
@@ -164,7 +164,7 @@ TEST_F(SequenceViewTest, AChapterBeginsWithItsDifficulty) {
   FrameHooks::PlaySound.Set([](int, int) { ++sounds; });
   SetMenu(11, {1, 1, 1});
   EXPECT_EQ(TakeChoices(), "0 0 0 ");
-  EXPECT_EQ(sounds, 0) << "nobody has chosen yet";
+  EXPECT_EQ(sounds, 0) << "no sound is played before the player chooses";
   Enter(11);
   for (bool hasChosen : {false, true}) {
     Send(Game::DiffChapterMenuDialogInfo{.Open = true});
@@ -178,7 +178,7 @@ TEST_F(SequenceViewTest, AChapterBeginsWithItsDifficulty) {
     }
     Press("DifficultyMenu/Answer:true");
     for (double seconds : {0.1, 0.6}) {
-      Send(Game::DiffChapterMenuDialogInfo{.Open = false});  // it is over
+      Send(Game::DiffChapterMenuDialogInfo{.Open = false});  // the question is over
       Play(seconds);
     }
     EXPECT_EQ(TakeChoices(), hasChosen ? "18 50 !50 " : "!17 ");
@@ -187,16 +187,16 @@ TEST_F(SequenceViewTest, AChapterBeginsWithItsDifficulty) {
   Send(Game::DiffChapterMenuDialogInfo{.Open = true});
   Play(0.6);
   TakeControls();
-  AppBrowser::Instance->OnBackButtonClick();  // of the dialog, not of the list
+  AppBrowser::Instance->OnBackButtonClick();  // closes the dialog, not the list
   Play(0.6);
   EXPECT_EQ(TakeControls(), (Controls{CtrlMenuBack}));
   EXPECT_TRUE(view->ChapterMenu->GetObject().IsActive());
 
   Send(Game::SystemDialogInfo{.Message = "Begin?"});
   Play(0.5);
-  ScreenLocker::Instance->WindowTop->GetPart("Answer:true").Get<Button>()->Press();
+  ScreenLocker::Instance->WindowTop->GetDescendant("Answer:true").Get<Button>()->Press();
   Enter(23, 0.05);
-  EXPECT_TRUE(view->ChapterMenu->GetObject().IsActive());  // goes in its own time
+  EXPECT_TRUE(view->ChapterMenu->GetObject().IsActive());  // it still has to fade out
   Play(0.5);
   EXPECT_FALSE(view->Contents->IsActive());
 }
@@ -221,7 +221,7 @@ TEST_F(SequenceViewTest, AChapterOpensOnlyThePartsThatItHas) {
   }
 }
 
-/// A core may ask in the frame in which it goes on.
+/// A core may ask in the same frame in which it changes its mode.
 TEST_F(SequenceViewTest, TheDifficultyIsAskedUntilItIsAnswered) {
   SetMenu(9, {1, 1, 0, 1, 1});
   Enter(9);
@@ -240,7 +240,7 @@ TEST_F(SequenceViewTest, TheDifficultyIsAskedUntilItIsAnswered) {
   EXPECT_FALSE(view->Contents->IsActive());
 }
 
-/// The core begins there as well: it hears only of rows that the player chooses.
+/// The core also begins at the first row: it is only notified of rows that the player chooses.
 TEST_F(SequenceViewTest, MenusBeginAtTheFirstRow) {
   SetMenu(9, {1, 1, 1, 1, 1});
   Enter(9);
@@ -249,7 +249,7 @@ TEST_F(SequenceViewTest, MenusBeginAtTheFirstRow) {
   Press("ExtraMenu/Row:2");
   Enter(13);
   Enter(12);
-  EXPECT_TRUE(view->ExtraMenu->GetObject().GetPart("Row:0/Chosen").IsActive());
+  EXPECT_TRUE(view->ExtraMenu->GetObject().GetDescendant("Row:0/Chosen").IsActive());
   Enter(9);
   EXPECT_TRUE(view->MainMenu->ListItem[0]->SelectBg->IsActive());
   EXPECT_EQ(TakeChoices(), "3 2 ");
@@ -257,8 +257,8 @@ TEST_F(SequenceViewTest, MenusBeginAtTheFirstRow) {
   EXPECT_EQ(TakeChoices(), "!0 ");
 }
 
-/// A window over a list takes keys and pad, and gives them back where they were.
-TEST_F(SequenceViewTest, KeysGoOnInAListOnceAWindowOverItHasClosed) {
+/// A window over a list takes the focus of keys and pad, and returns it to the same row.
+TEST_F(SequenceViewTest, KeysContinueInAListOnceAWindowOverItHasClosed) {
   using Window = decltype(frame.Ka1ChapterMenuMain.Mode);
   SetMenu(11, {1, 1, 1, 1, 1});
   Enter(11);
@@ -276,23 +276,23 @@ TEST_F(SequenceViewTest, KeysGoOnInAListOnceAWindowOverItHasClosed) {
   EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(rows[2]->GetObject()));
 }
 
-TEST_F(SequenceViewTest, TheFirstSketchIsToldOfAsWell) {
+TEST_F(SequenceViewTest, TheCoreIsToldOfTheFirstSketchToo) {
   frame.UpdateGallery.Mode = 1;
   Enter(15);
-  auto rows = view->ArtworkGallery->GetObject().GetAllBelow<SequenceInfoParam>();
+  auto rows = view->ArtworkGallery->GetObject().GetAllInChildren<SequenceInfoParam>();
   for (size_t row : {0u, 0u, 1u, 1u, 0u}) rows[row]->GetObject().Get<Button>()->Press();
   EXPECT_EQ(TakeChoices(), fmt::format("{0} {1} {0} ", rows[0]->Id, rows[1]->Id));
 
   Send(Game::UpdateExtraModeItem{.Target = Game::ExtraModeInitialState::Gallery::ArtWorks, .Item = {.Id = 1}});
-  Press("ArtworkGallery/Do");  // a picture's number is none of a row
+  Press("ArtworkGallery/Do");  // sends the row's id, not the picture's number
   EXPECT_EQ(TakeChoices(), fmt::format("!{} ", rows[0]->Id));
 }
 
-/// A core may show each of them in another mode.
+/// A core may change its mode with each sketch.
 TEST_F(SequenceViewTest, KeysTurnOneSketchAfterTheOther) {
   frame.UpdateGallery.Mode = 4;
   Enter(15);
-  EventSystem::Highlight(view->ArtworkGallery->GetObject().GetNamed("Left"));
+  EventSystem::Highlight(view->ArtworkGallery->GetObject().ResolveName("Left"));
   for (int mode : {5, 4}) {
     EventSystem::SendSubmit();
     frame.UpdateGallery.Mode = mode;
@@ -307,19 +307,20 @@ TEST_F(SequenceViewTest, BackLeadsOutOfAnEveningThatIsWatchedAgain) {
   frame.UpdateGallery.Mode = 3;
   Enter(13);
   AppBrowser::Instance->OnBackButtonClick();
-  EXPECT_EQ(TakeChoices(), "4 ") << "by the back key";
+  EXPECT_EQ(TakeChoices(), "4 ") << "the back button leads out";
   for (bool isLogOpen : {false, true}) {
     frame.ScriptCtr.MenuState = isLogOpen ? 3 : 0;
     Play(0.6);
     VirtualInputManager::HasTappedBack = true;
     Play();
     VirtualInputManager::HasTappedBack = false;
-    EXPECT_EQ(TakeChoices(), isLogOpen ? "" : "4 ") << "by a pad's short press";
-    EXPECT_EQ(AppBrowser::IsBackButton(), !isLogOpen) << "the log has its own";
+    EXPECT_EQ(TakeChoices(), isLogOpen ? "" : "4 ") << "a pad's short press leads out, unless the log is open";
+    EXPECT_EQ(AppBrowser::IsBackButton(), !isLogOpen)
+        << "the back button is hidden while the log is open, which has its own";
   }
 }
 
-TEST_F(SequenceViewTest, SecretsAreRefused) {
+TEST_F(SequenceViewTest, LockedExtrasCantBeEntered) {
   for (bool isKnown : {false, true}) {
     frame.UpdateSequence.LotterboxFlag = isKnown;
     Enter(12);
@@ -333,7 +334,7 @@ TEST_F(SequenceViewTest, SecretsAreRefused) {
   }
 }
 
-TEST_F(SequenceViewTest, OptionsLeaveOnceTheyAreOpen) {
+TEST_F(SequenceViewTest, OptionsCanBeLeftOnceTheyAreOpen) {
   Enter(7, 0.8);
   TakeControls();
   Press("OptionMenu/Close");
@@ -349,25 +350,25 @@ TEST_F(SequenceViewTest, LanguagesAreStoredWhenTheyChange) {
     const char *Text, *Voice;
     const char* StoredText;
     int StoredVoice;
-    bool IsTold;
+    bool IsNoticeShown;
   };
   const Case cases[] = {
       {"Text:1", "Voice:0", "", 0, false}, {"Text:1", "Voice:1", "", 1, false}, {"Text:0", "Voice:1", "En", 1, true}};
   Preferences::Delete("GameSetting.Lang");
   OptionManager::Instance->VoiceKind = 0;
-  for (auto& [text, voice, storedText, storedVoice, isTold] : cases) {
+  for (auto& [text, voice, storedText, storedVoice, isNoticeShown] : cases) {
     SCOPED_TRACE(text + std::string(voice));
     frame.Ka1LanguageSelect.Mode = Game::Ka1LanguageSelect::Mode::ModeLanguageSelectMain;
     Play(0.6);
     TakeControls();
     for (auto* name : {text, voice, "Answer:true"}) {
-      screen->GetObject().GetPart(name).Get<Button>()->Press();
+      screen->GetObject().GetDescendant(name).Get<Button>()->Press();
       Play(0.6);
     }
     EXPECT_EQ(TakeControls(), (Controls{CtrlMenuEnter}));
     EXPECT_EQ(Preferences::GetText("GameSetting.Lang"), storedText);
     EXPECT_EQ(OptionManager::Instance->VoiceKind, storedVoice);
-    EXPECT_EQ(ScreenLocker::HasModal(), isTold);
+    EXPECT_EQ(ScreenLocker::HasModal(), isNoticeShown);
     frame.Ka1LanguageSelect.Mode = Game::Ka1LanguageSelect::Mode::ModeLanguageSelectInit;
     Play(0.6);
   }

@@ -26,7 +26,7 @@ TEST_F(Ka2NovelTitleViewTest, ContinuingTakesABookmark) {
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_EQ(requests[0].Select, sent);
   }
-  view.Buttons->Select = 1;  // a second tap, while the core is on its way
+  view.Buttons->Select = 1;  // a second tap, while the core is still changing its mode
   for (auto mode : {GameKa2::Ka2NovelTitle::Mode::ENovelTitleStateInit, frame.Ka2NovelTitle.Mode}) {
     frame.Ka2NovelTitle.Mode = mode;
     PlayFrame();
@@ -53,7 +53,7 @@ struct Ka2NovelViewTest : ViewTest<Ka2NovelView> {
 
 TEST_F(Ka2NovelViewTest, TheMenuButtonStaysOnTheFirstPage) {
   struct {
-    const char* What;
+    const char* Description;
     int Mode;
     bool CanOpenLog, IsFirstPage, CanInput;
     bool HasMenu, CanTurn;
@@ -66,7 +66,7 @@ TEST_F(Ka2NovelViewTest, TheMenuButtonStaysOnTheFirstPage) {
       {"the end", 200, true, false, true, false, false},
   };
   for (auto& row : rows) {
-    SCOPED_TRACE(row.What);
+    SCOPED_TRACE(row.Description);
     frame.Ka2Novel = {
         .Mode = row.Mode, .CanOpenLog = row.CanOpenLog, .IsFirstPage = row.IsFirstPage, .CanInput = row.CanInput};
     PlayFrame();
@@ -89,16 +89,16 @@ TEST_F(Ka2NovelViewTest, ArrowsLeadOnlyWherePagesAre) {
     PlayFrame();
     Scene::Step();
     for (auto [arrow, end] : {std::pair("Left", frame.FirstPage), {"Right", frame.LastPage}})
-      EXPECT_EQ(view.GetObject().GetNamed(arrow).Get<Button>()->Interactable, !(ends & end)) << arrow << " " << ends;
+      EXPECT_EQ(view.GetObject().ResolveName(arrow).Get<Button>()->Interactable, !(ends & end)) << arrow << " " << ends;
   }
 }
 
 TEST_F(Ka2NovelViewTest, TurnsPagesByItselfForDevelopers) {
   Set(Ka2NovelView::AutoSkip, true);
   frame.Ka2Novel.Mode = 100;
-  std::string turned;
-  for (int i = 0; i < 7; ++i) turned += PlayFrame().empty() ? '-' : 'x';
-  EXPECT_EQ(turned, "--x--x-");
+  std::string presses;
+  for (int i = 0; i < 7; ++i) presses += PlayFrame().empty() ? '-' : 'x';
+  EXPECT_EQ(presses, "--x--x-");
 }
 
 struct Ka2NovelMenuViewTest : ViewTest<Ka2NovelMenuView> {
@@ -115,7 +115,7 @@ struct Ka2NovelMenuViewTest : ViewTest<Ka2NovelMenuView> {
   }
 };
 
-TEST_F(Ka2NovelMenuViewTest, KeysAndPadBeginWhereItGoesOn) {
+TEST_F(Ka2NovelMenuViewTest, KeysAndPadBeginAtTheButtonThatContinues) {
   EventSystem::BeginNavigating();
   frame.Ka2Savedata.Ka2BookmarkData.NovelContinue = true;
   const std::pair<int, const char*> cases[] = {{4, "Menu:1"}, {6, "Ok"}, {4, "Menu:1"}};
@@ -131,7 +131,7 @@ TEST_F(Ka2NovelMenuViewTest, AnEntryStaysMarkedUntilItsWindowOpens) {
   EXPECT_FALSE(view.ShioriButton->Interactable);
   view.Buttons->Select = 3;
   EXPECT_EQ(Play(3), 0);
-  EXPECT_EQ(Play(4), 3) << "a tap counts as soon as it can";
+  EXPECT_EQ(Play(4), 3) << "an early tap is sent as soon as it counts";
   EXPECT_EQ(Play(4), 0);
   EXPECT_EQ(GetMarks(), "--x-");
   Play(11);
@@ -141,7 +141,7 @@ TEST_F(Ka2NovelMenuViewTest, AnEntryStaysMarkedUntilItsWindowOpens) {
   Play(12);
   EXPECT_FALSE(view.ViewContents->IsShow);
   Play(13);
-  EXPECT_FALSE(view.Contents->IsActive()) << "the core draws whoever is chosen";
+  EXPECT_FALSE(view.Contents->IsActive()) << "the list is hidden while the core draws the chosen person";
   Play(4);
   EXPECT_TRUE(view.ViewContents->IsShow && view.ShioriButton->Interactable);
 }

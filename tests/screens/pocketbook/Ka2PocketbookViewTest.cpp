@@ -39,7 +39,7 @@ class Ka2PocketbookViewTest : public MainUiTest {
       Scene::Step();
     } while (Time::Game < end);
   }
-  /// The core opens a page, which stands in a mode of its own.
+  /// Opens a page in one of its modes, as the core does.
   void OpenPage(Page page, int mode) { OpenPage(page, page, mode); }
   void OpenPage(Page page, Page purpose, int mode) {
     frame.ScriptCtr.MenuState = int(purpose);
@@ -58,7 +58,7 @@ TEST_F(Ka2PocketbookViewTest, TheFirstPageOffersWhatTheStoryAllows) {
   using namespace Game;
   constexpr int all = SCDATA_FLG_PB_OPEN | SCDATA_FLG_PB_MAP | SCDATA_FLG_PB_KOTODAMA | SCDATA_FLG_PB_CONTROL;
   struct Case {
-    const char* What;
+    const char* Description;
     void (*Change)(UpdateFrame& frame);
     const char* Offered;
   };
@@ -95,15 +95,15 @@ TEST_F(Ka2PocketbookViewTest, TheFirstPageOffersWhatTheStoryAllows) {
   frame.Ka2Savedata.Ka2AdventureData.ProfLevel = {0, 1};
   frame.ScriptCtr.FlashAnimCtr = {0, 0, 0, 0, 0, 1};
   OpenPage(EPocketBookMenuTop, 2);
-  const auto usual = frame;
-  for (auto& [what, change, offered] : cases) {
-    frame = usual;
+  const auto baseFrame = frame;
+  for (auto& [description, change, offered] : cases) {
+    frame = baseFrame;
     change(frame);
     Play();
     std::string names;
     for (auto& button : view->Top->Buttons)
       if (button->Interactable && button->GetObject().Name != "AutoOn") names += button->GetObject().Name + " ";
-    EXPECT_EQ(names, offered) << what;
+    EXPECT_EQ(names, offered) << description;
   }
 }
 
@@ -131,9 +131,10 @@ TEST_F(Ka2PocketbookViewTest, TheFirstPageTakesTapsOnlyWhileItStands) {
   Play();
   EXPECT_FALSE(view->Top->GetObject().IsActive() || view->GetState().Active);
 
-  for (int visit : {1, 2}) {  // the core skips the modes before this one
+  for (int visit : {1, 2}) {  // the core skips the earlier modes
     OpenPage(EPocketBookMenuTop, 2);
-    EXPECT_EQ(TakeRequests<GameKa2::Ka2PbRequest>().size(), 1u) << "it waits for this at visit " << visit;
+    EXPECT_EQ(TakeRequests<GameKa2::Ka2PbRequest>().size(), 1u)
+        << "the core gets the request for which it waits, at visit " << visit;
     frame.ScriptCtr.MenuState = int(EPocketBookMenuNone);
     Play();
   }
@@ -155,8 +156,9 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   menu = 5;
   Play(0.1);
   EXPECT_FALSE(page.MenuInput->Interactable || page.SaveButton->IsInteractable());
-  EXPECT_FALSE(page.SaveButton->GetObject().GetNamed("Lock").IsActive()) << "nothing is locked while it asks";
-  EXPECT_TRUE(page.TitleBackDialog->GetNamed("Answer:false").Get<Button>()->IsInteractable());
+  EXPECT_FALSE(page.SaveButton->GetObject().ResolveName("Lock").IsActive())
+      << "no lock is shown while the page asks the core";
+  EXPECT_TRUE(page.TitleBackDialog->ResolveName("Answer:false").Get<Button>()->IsInteractable());
   AppBrowser::Instance->OnBackButtonClick();  // counts as no
   menu = 0;
   Play(0.1);
@@ -164,17 +166,17 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   EXPECT_FALSE(page.TitleBackDialog->IsActive());
   EXPECT_EQ(TakeRequests<GameKa2::Ka2SystemRequest>().size(), 1u);
 
-  SetMode(EPocketBookMenuSystem, 10, 0.5);  // the options lie over it, and go before the core is back
+  SetMode(EPocketBookMenuSystem, 10, 0.5);  // the options cover the page, and close before the core is back
   EXPECT_EQ(page.MenuInput->Alpha, 1);
-  EXPECT_FALSE(EventSystem::IsAskedFor()) << "keys are theirs";
+  EXPECT_FALSE(EventSystem::WantsNavigation()) << "keys belong to the options";
   SetMode(EPocketBookMenuSystem, 3);
-  EXPECT_EQ(page.MenuInput->Alpha, 1) << "it doesn't come in again";
+  EXPECT_EQ(page.MenuInput->Alpha, 1) << "the page stays visible, and doesn't open again";
   SetMode(EPocketBookMenuSystem, 5, 0.5);
   EXPECT_EQ(page.MenuInput->Alpha, 1);
 
-  menu = 4;  // some cores tell that the options run
+  menu = 4;  // some cores report that the options are open
   SetMode(EPocketBookMenuSystem, 10, 0.1);
-  page.ChooseNext("Title");
+  page.PressAfterReturn("Title");
   SetMode(EPocketBookMenuSystem, 5, 0.1);
   menu = 0;
   Play(0.1);
@@ -184,7 +186,7 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   for (int last : {7, 5}) {
     page.OnLoadButtonClick();
     SetMode(EPocketBookMenuSystem, last, 0.1);
-    SetMode(EPocketBookMenuSystem, 0, 1);  // the core begins anew
+    SetMode(EPocketBookMenuSystem, 0, 1);  // the core starts again
     EXPECT_FALSE(page.GetObject().IsActive());
     OpenPage(EPocketBookMenuTop, 2);
     OpenPage(EPocketBookMenuSystem, 5);
@@ -209,7 +211,7 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   EXPECT_TRUE(page.GetObject().IsActive());
 }
 
-/// Whoever closes them by the arrow back doesn't leave the page below with the next press.
+/// If the player closes the settings with the back button, the next press doesn't leave the page behind it.
 TEST_F(Ka2PocketbookViewTest, KeysGoToTheSettingsAndComeBack) {
   auto& options = Templates::Get("pocketbook/Ka2PbOptionView").Copy(*AppBrowser::GetViewHolder());
   GameViews::Add("Ka2PbOptionView", options);
@@ -223,7 +225,7 @@ TEST_F(Ka2PocketbookViewTest, KeysGoToTheSettingsAndComeBack) {
   };
   auto isIn = [](const Object& page) {
     auto selected = EventSystem::GetSelected();
-    return selected && EventSystem::IsBelow(*selected, page);
+    return selected && EventSystem::IsWithin(*selected, page);
   };
   EventSystem::BeginNavigating();
   OpenPage(EPocketBookMenuSystem, 5);
@@ -232,9 +234,9 @@ TEST_F(Ka2PocketbookViewTest, KeysGoToTheSettingsAndComeBack) {
     EXPECT_TRUE(isIn(options)) << visit;
     EventSystem::SendMove({1, 0});
     play(true);
-    EventSystem::Select(EventSystem::WayBack);
+    EventSystem::Select(EventSystem::BackButton);
     play(true);
-    EXPECT_EQ(EventSystem::GetSelected(), EventSystem::WayBack) << visit;
+    EXPECT_EQ(EventSystem::GetSelected(), EventSystem::BackButton) << visit;
     play(false);
     EXPECT_TRUE(isIn(view->System->GetObject())) << visit;
   }
@@ -252,7 +254,7 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
   EXPECT_FALSE(page.SelectWidget->IsActive());
 
   auto& rows = page.List->GetRows();
-  for (int row : {0, 2}) page.OnClickListButton(rows[size_t(row)]->GetObject());  // the first one is chosen already
+  for (int row : {0, 2}) page.OnClickListButton(rows[size_t(row)]->GetObject());  // the first row is chosen already
   auto requests = TakeRequests<Request>();
   ASSERT_EQ(requests.size(), 1u);
   EXPECT_EQ(requests[0].SelectId, 9);
@@ -263,7 +265,7 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
     EXPECT_EQ(page.List->SelectId, chosen) << cursor;
   }
 
-  page.SetDetailView({.Name = "Old bread", .Desc = "Crumbs."});  // before the cursor comes there
+  page.SetDetailView({.Name = "Old bread", .Desc = "Crumbs."});  // before the core's cursor gets there
   frame.Ka2Progress.SelectCursor = 2;
   Play(0.1);
   EXPECT_EQ(page.List->ChosenNames[0]->Text, "Old bread");
@@ -272,16 +274,17 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
   OpenPage(EPocketBookMenuTop, 2);
   frame.Ka2Progress.SelectCursor = 1;
   OpenPage(EPocketBookMenuKotodama, int(EPbKotodamaStateMain));
-  EXPECT_EQ(page.List->ChosenNames[0]->Text, page.List->GetRows()[1]->Name) << "that was on the last visit";
+  EXPECT_EQ(page.List->ChosenNames[0]->Text, page.List->GetRows()[1]->Name)
+      << "the chosen row's name is shown, not that of the last visit";
 
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailChangeWait), 1);
   page.SetDetailView({.Id = 7, .Name = "Bread", .Desc = "Crumbs."});
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailMain), 0.1);
   EXPECT_TRUE(page.List->DetailWidget->GetObject().IsActive() && !page.List->ListWidget->GetObject().IsActive());
-  EXPECT_FALSE(page.WayToList->IsActive());  // the arrow that all pages have is there
+  EXPECT_FALSE(page.BackToListButton->IsActive());  // the arrow that all pages have is used instead
   TakeControls();
   page.OnClickLeft();
-  page.OnClickRight();  // both at once lead nowhere
+  page.OnClickRight();  // both arrows at once lead nowhere
   Play();
   page.OnClickRight();
   Play();
@@ -297,27 +300,29 @@ TEST_F(Ka2PocketbookViewTest, ATicketIsReadAndHandedToTheStory) {
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateMain), 0.1);
   EXPECT_TRUE(page.SelectWidget->IsActive() && page.ButtonPosting->Interactable);
   EXPECT_FALSE(AppBrowser::IsBackButton());
-  auto& look = *page.List->ListWidget->GetObject().Get<CanvasGroup>();
-  frame.Ka2ScriptData.FlashAnimCtr = {0, 5};  // the question stands over the list
+  auto& listGroup = *page.List->ListWidget->GetObject().Get<CanvasGroup>();
+  frame.Ka2ScriptData.FlashAnimCtr = {0, 5};  // the question is shown over the list
   Play(0.3);
-  EXPECT_FLOAT_EQ(look.Alpha, 0.3f);
+  EXPECT_FLOAT_EQ(listGroup.Alpha, 0.3f);
   frame.Ka2ScriptData.FlashAnimCtr = {};
   Play(0.3);
-  EXPECT_FLOAT_EQ(look.Alpha, 1);
+  EXPECT_FLOAT_EQ(listGroup.Alpha, 1);
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailChangeWait), 1);
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateDetailMain), 0.1);
-  EXPECT_TRUE(page.WayToList->IsActive() && !AppBrowser::IsBackButton());
+  EXPECT_TRUE(page.BackToListButton->IsActive() && !AppBrowser::IsBackButton());
   SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateEnd));
   EXPECT_TRUE(Ka2State::HasPostedTruth);
 
   OpenPage(EPocketBookMenuKotodama, int(EPbKotodamaStateMain));
-  EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive()) << "it was left on a leaf";
+  EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive())
+      << "the list is shown, although the last visit ended on a detail page";
   OpenPage(EPocketBookMenuKotodama, EPocketBookMenuKotodamaSelect, int(EPbKotodamaStateMain));
-  EXPECT_TRUE(page.SelectWidget->IsActive() && page.ButtonPosting->Interactable) << "without the modes before this one";
+  EXPECT_TRUE(page.SelectWidget->IsActive() && page.ButtonPosting->Interactable)
+      << "the page is ready even if the core leaves out the earlier modes";
 }
 
-/// A core may turn to a leaf and back before either is there.
-TEST_F(Ka2PocketbookViewTest, ListAndLeafFollowTheCoreAtAnyPace) {
+/// A core may switch to a detail page and back before either is visible.
+TEST_F(Ka2PocketbookViewTest, ListAndDetailPageFollowTheCoreAtAnyPace) {
   using enum GameKa2::Ka2PbKotodama::Mode;
   auto& page = *view->Kotodama;
   page.Fill({.KotodamaList = {{.Id = 5, .Name = "Two cups"}, {.Id = 7, .Name = "Bread"}}});
@@ -328,16 +333,16 @@ TEST_F(Ka2PocketbookViewTest, ListAndLeafFollowTheCoreAtAnyPace) {
       for (auto mode : {EPbKotodamaStateDetailChangeWait, EPbKotodamaStateMainChangeWait, last})
         SetMode(EPocketBookMenuKotodama, int(mode), pace);
       Play(1);
-      bool isLeaf = last == EPbKotodamaStateDetailChangeWait;
-      EXPECT_EQ(page.List->DetailWidget->GetObject().IsActive(), isLeaf);
-      EXPECT_EQ(page.List->ListWidget->GetObject().IsActive(), !isLeaf);
+      bool isDetail = last == EPbKotodamaStateDetailChangeWait;
+      EXPECT_EQ(page.List->DetailWidget->GetObject().IsActive(), isDetail);
+      EXPECT_EQ(page.List->ListWidget->GetObject().IsActive(), !isDetail);
       SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateMainChangeWait), 1);
       SetMode(EPocketBookMenuKotodama, int(EPbKotodamaStateMain));
     }
 }
 
-/// A core may tell of the gifts again for a leaf.
-TEST_F(Ka2PocketbookViewTest, ALeafComesEvenIfTheListIsSentAnew) {
+/// A core may send the list of gifts again when a detail page opens.
+TEST_F(Ka2PocketbookViewTest, ADetailPageOpensEvenIfTheListIsSentAgain) {
   auto& page = *view->Present;
   const GameKa2::Ka2PresentInfoList gifts{.PresentList = {{.Id = 1, .Name = "Wool", .Get = true, .Count = 1},
                                                           {.Id = 4, .Name = "Mints", .Get = true, .Count = 2}}};
@@ -354,12 +359,12 @@ TEST_F(Ka2PocketbookViewTest, ALeafComesEvenIfTheListIsSentAnew) {
   }
 }
 
-/// It may still be closing from the last time.
+/// The page may still be closing from the last visit.
 TEST_F(Ka2PocketbookViewTest, TheSystemPageIsThereHoweverSoonItIsOpenedAgain) {
-  constexpr int main = 5, leaves = 9;
+  constexpr int main = 5, closing = 9;
   for (double pace : {0., 0.1, 0.2, 0.4, 1., 3.}) {
     OpenPage(EPocketBookMenuSystem, main);
-    SetMode(EPocketBookMenuSystem, leaves, pace);
+    SetMode(EPocketBookMenuSystem, closing, pace);
     frame.ScriptCtr.MenuState = int(EPocketBookMenuTop);
     Play();
     OpenPage(EPocketBookMenuSystem, main);
@@ -369,7 +374,7 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageIsThereHoweverSoonItIsOpenedAgain) {
   }
 }
 
-TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
+TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatThePlayerHasCanBeGiven) {
   auto& page = *view->Present;
   OpenPage(EPocketBookMenuPresent, EPocketBookMenuPresentSelect, 5);
   page.SetDetailView({.Id = 1, .Desc = "Nobody has it yet."});
@@ -400,12 +405,12 @@ TEST_F(Ka2PocketbookViewTest, OnlyGiftsThatAreThereCanBeGiven) {
   page.SetDetailView({.Id = 4, .Desc = "They clear the head."});  // the arrows led there
   page.SetDetailView({.Id = 30, .Desc = "Without a row."});
   TakeRequests<GameKa2::Ka2PresentViewRequest>();
-  for (auto where : {"leaf", "list"}) {
-    EXPECT_EQ(page.List->ChosenNames[0]->Text, "Mints") << where;
+  for (auto openPart : {"detail page", "list"}) {
+    EXPECT_EQ(page.List->ChosenNames[0]->Text, "Mints") << openPart;
     page.OnClickPosting();
     auto requests = TakeRequests<GameKa2::Ka2PresentViewRequest>();
-    ASSERT_EQ(requests.size(), 1u) << where;
-    EXPECT_TRUE(requests[0].Post && requests[0].SelectId == 4) << where;
+    ASSERT_EQ(requests.size(), 1u) << openPart;
+    EXPECT_TRUE(requests[0].Post && requests[0].SelectId == 4) << openPart;
   }
 }
 
@@ -424,7 +429,7 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
   SetMode(EPocketBookMenuReport, 3);  // back from the lessons
   page.OnClickIconButton(-1);         // too early
   SetMode(EPocketBookMenuReport, 5, 1.2);
-  EXPECT_TRUE(page.ReportIconView->IsActive()) << "the core would show something else beside it";
+  EXPECT_TRUE(page.ReportIconView->IsActive()) << "a tap that comes too early opens nothing";
   page.OnClickIconButton(0);
   SetMode(EPocketBookMenuReport, 8, 1.2);
   EXPECT_TRUE(page.ReportDetailView->IsActive() && page.ButtonSkillList->IsActive());
@@ -437,19 +442,19 @@ TEST_F(Ka2PocketbookViewTest, PeopleAndSkillsAreReadAboutAndLeftAgain) {
 
   page.Fill({.SkillList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = true},
                            {.Id = 2, .Name = "Long breath", .Kakera = 2, .IsGet = false}}});
-  SetMode(EPocketBookMenuReport, 12, 1);  // by a key, of which only the core hears
+  SetMode(EPocketBookMenuReport, 12, 1);  // opened by a key that only the core receives
   EXPECT_TRUE(page.ReportSkillListWidget->IsActive());
   AppBrowser::Instance->OnBackButtonClick();
   SetMode(EPocketBookMenuReport, 8, 1);
   page.OnClickSkillButton();
   Play(1);
-  page.OnClickIconButton(1);  // no longer
+  page.OnClickIconButton(1);  // too late
   page.OnClickListButton(page.List->GetRows()[1]->GetObject());
   page.SetDetailView({.Id = 2, .Name = "Long breath", .Desc = "Nine hundred steps."});
   Play(1);
   EXPECT_TRUE(page.ReportSkillDetailWidget->IsActive());
-  EXPECT_TRUE(EventSystem::IsAskedFor()) << "back by a key is the page's even where there is nothing to choose";
-  EXPECT_EQ(page.List->ChosenTexts[0]->Text, page.List->GetRows()[1]->Text->Text);  // a secret
+  EXPECT_TRUE(EventSystem::WantsNavigation()) << "the back key belongs to the page, even if there is nothing to choose";
+  EXPECT_EQ(page.List->ChosenTexts[0]->Text, page.List->GetRows()[1]->Text->Text);  // it is still a secret
   std::string sent;
   for (auto& request : TakeRequests<GameKa2::Ka2ReportViewRequest>())
     sent += (request.Enter ? "enter " : "show ") + std::to_string(request.SelectId) + ", ";
@@ -478,7 +483,7 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
       .SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = true},
                       {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}};
   page.Fill(skills);
-  Tap({-900, 500});  // by a finger
+  Tap({-900, 500});  // from now on, the player uses touch
   OpenPage(EPocketBookMenuReportSkillEx, 5);
   page.OnClickListButton(page.List->GetRows()[1]->GetObject());
   page.OnClickBuy();  // too soon
@@ -487,9 +492,9 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   EXPECT_EQ(page.DetailHeader->Number->Text, "15");
   page.SetDetailView({.Id = 1, .No = 0, .Name = "Steady hand"});  // the arrows led there and back
   EXPECT_EQ(page.List->SelectId, 1);
-  EXPECT_FALSE(page.Learn->IsActive());  // once is enough
+  EXPECT_FALSE(page.Learn->IsActive());  // it has already been learned
   page.SetDetailView({.No = 1, .Name = "Wide sleeve"});
-  EXPECT_TRUE(page.Learn->IsActive()) << "a core need not tell the id";
+  EXPECT_TRUE(page.Learn->IsActive()) << "the skill is known even if the core doesn't send its id";
   for (bool isYes : {false, true}) {
     page.OnClickBuy();
     Play(0.3);
@@ -498,7 +503,7 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
     Play(0.3);
     EXPECT_FALSE(page.ConfirmWidget->IsActive());
   }
-  EXPECT_FALSE(AppBrowser::IsBackButton()) << "the core says its thanks";
+  EXPECT_FALSE(AppBrowser::IsBackButton()) << "the back button is hidden while the core shows its thanks";
   for (double seconds : {3., 0.}) {  // it may also come later
     page.Fill(skills);
     Play(seconds);
@@ -513,15 +518,15 @@ TEST_F(Ka2PocketbookViewTest, ASkillIsLearntAfterAQuestion) {
   OpenPage(EPocketBookMenuReport, 5);
   OpenPage(EPocketBookMenuReportSkillEx, 5);
   page.Fill(skills);
-  EXPECT_EQ(page.List->SelectId, 1) << "each visit begins at the first one";
+  EXPECT_EQ(page.List->SelectId, 1) << "each visit begins at the first skill";
 }
 
-/// The core's window tells why. The list comes back below it, and leaves it the keys.
-TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
+/// The core's window gives the reason. The list comes back behind it, but leaves keys and pad to the core.
+TEST_F(Ka2PocketbookViewTest, ASkillThatIsTooExpensiveIsRefusedWithAReason) {
   auto& page = *view->ReportSkillEx;
   page.Fill({.SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = false},
                              {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}});
-  for (int row : {1, 0})  // by its place, whatever its id
+  for (int row : {1, 0})  // identified by its row, whatever its id
     page.SetDetailView({.Id = row == 0 ? 3 : 1, .No = row, .Desc = row == 0 ? "About 1" : "About 3"});
   frame.Ka2Savedata.PomelifData.GrumboMedal = 1;
   OpenPage(EPocketBookMenuReportSkillEx, 5);
@@ -543,12 +548,12 @@ TEST_F(Ka2PocketbookViewTest, WhoCanNotPayForASkillHearsOfIt) {
     Play(3);
     EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
     EXPECT_EQ(page.Input->Interactable, !isOpen);
-    EXPECT_EQ(EventSystem::IsAskedFor(), !isOpen);
+    EXPECT_EQ(EventSystem::WantsNavigation(), !isOpen);
   }
 }
 
-/// Whoever only comes by a skill opens nothing, and back answers the question before it leaves the page below.
-TEST_F(Ka2PocketbookViewTest, KeysLeaveWhatTheyHaveOpened) {
+/// Moving past a skill opens nothing. The back key answers the question before it leaves the page behind it.
+TEST_F(Ka2PocketbookViewTest, TheBackKeyClosesAQuestionBeforeItsPage) {
   auto& page = *view->ReportSkillEx;
   page.Fill({.SkillexList = {{.Id = 1, .Name = "Steady hand", .Kakera = 2, .IsGet = true},
                              {.Id = 3, .Name = "Wide sleeve", .Kakera = 15, .IsGet = false}}});
@@ -595,18 +600,18 @@ TEST_F(Ka2PocketbookViewTest, TheMapLeadsWhereTheStoryAllows) {
                                    {.Id = 2, .Omit = true},
                                    {.Id = 1, .Omit = true, .Mapflag = here},
                                    {.Id = -2, .Omit = true}})
-    page.Take(info);
+    page.Apply(info);
   auto& rows = page.List->GetRows();
   ASSERT_EQ(rows.size(), 3u);
-  EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateMapRequest>().size(), 1u);  // the first one to go to is chosen
+  EXPECT_EQ(TakeRequests<GameKa2::Ka2UpdateMapRequest>().size(), 1u);  // for the first place where the player can go
   page.OnClickListButton(rows[2]->GetObject());                        // too early
   EXPECT_EQ(page.List->GetSelected(), rows[1]);
 
   struct Case {
-    const char* What;
+    const char* Description;
     int Chapter, Progress, From;
-    std::pair<int, int> Flag;  // a word and its value
-    const char* Open;          // places
+    std::pair<int, int> Flag;  // index and value of an entry in FlgData
+    const char* Open;          // the places where the player can go
   };
   const Case cases[] = {
       {"free", 1, 1, 0, {0, 16}, "2 4 "},
@@ -620,24 +625,24 @@ TEST_F(Ka2PocketbookViewTest, TheMapLeadsWhereTheStoryAllows) {
       {"something is left", 3, 100, 319, {15, 31}, ""},
       {"nothing is left", 3, 100, 319, {15, 0xF << 27}, "4 "},
   };
-  for (auto& [what, chapter, time, from, flag, open] : cases) {
+  for (auto& [description, chapter, time, from, flag, open] : cases) {
     script.MainFilname0 = chapter;
     script.MainFilname2 = from;
     progress = time;
     script.FlgData[size_t(flag.first)] = flag.second;
-    std::string found;
+    std::string reachable;
     for (auto& row : rows) {
       Play(0.9);
       page.OnClickListButton(row->GetObject());
       Play();
-      if (page.ButtonGo->Interactable) found += std::to_string(row->Info.Id) + " ";
+      if (page.ButtonGo->Interactable) reachable += std::to_string(row->Info.Id) + " ";
     }
-    EXPECT_EQ(found, open) << what;
+    EXPECT_EQ(reachable, open) << description;
     script.FlgData[1] = 1;
   }
 
   script.MainFilname0 = 1;
-  for (auto [time, place] : {std::pair(4, 30), {102, 30}, {5, 2}, {-1, 2}, {200, 2}}) {  // by a door at times
+  for (auto [time, place] : {std::pair(4, 30), {102, 30}, {5, 2}, {-1, 2}, {200, 2}}) {  // sometimes through a door
     progress = time;
     Play(0.9);
     page.OnClickListButton(rows[1]->GetObject());
@@ -651,14 +656,14 @@ TEST_F(Ka2PocketbookViewTest, TheMapLeadsWhereTheStoryAllows) {
   MasterTables().Add(Places()).Load();
 }
 
-/// The core tells that it loads a floor, or doesn't.
+/// A core may report that it is loading a floor, or not.
 TEST_F(Ka2PocketbookViewTest, AnotherFloorComesAtAnyPace) {
   constexpr int main = 5, loading = 7;
   using Places = std::vector<Master::FastTravelDesc>;
   MasterTables().Add(Places{{.Id = 1, .Permanent = true}, {.Id = 2, .Permanent = true}}).Load();
   auto& page = *view->Map;
   auto send = [&](int place) {
-    for (int id : {-1, place, -2}) page.Take(GameKa2::Ka2MapInfo{.Id = id, .Omit = id != 0});
+    for (int id : {-1, place, -2}) page.Apply(GameKa2::Ka2MapInfo{.Id = id, .Omit = id != 0});
     Play(1);
   };
   auto isGoShown = [&] { return page.ButtonGo->GetObject().IsActiveInScene(); };
@@ -674,11 +679,11 @@ TEST_F(Ka2PocketbookViewTest, AnotherFloorComesAtAnyPace) {
       SetMode(EPocketBookMenuMap, main);
       send(2);
       for (auto* arrow : {"Previous", "Following"})
-        EXPECT_TRUE(page.GetObject().GetNamed(arrow).Get<Button>()->IsInteractable());
+        EXPECT_TRUE(page.GetObject().ResolveName(arrow).Get<Button>()->IsInteractable());
       EXPECT_EQ(page.List->GetSelected()->Info.Id, 2);
     }
   send(0);
-  EXPECT_FALSE(isGoShown()) << "there is nowhere to go";
+  EXPECT_FALSE(isGoShown()) << "the button is hidden on a floor without places to go";
   MasterTables().Add(Places()).Load();
 }
 
@@ -735,7 +740,7 @@ TEST_F(Ka2PocketbookViewTest, OptionsStepWithinTheirLamps) {
   options.OnClickYureButton(0);
   auto steps = TakeRequests<GameKa2::Ka2OptionRequest>();
   ASSERT_EQ(steps.size(), 10u);
-  EXPECT_EQ(steps[5].BgmVol, 1);  // told even at the end
+  EXPECT_EQ(steps[5].BgmVol, 1);  // sent even if the volume can't rise any more
   EXPECT_EQ(steps[8].TargetSpeed, -1);
   auto values = TakeRequests<Game::OptionRequest>().back();
   EXPECT_EQ(values.BgmVol, 90);
@@ -745,33 +750,35 @@ TEST_F(Ka2PocketbookViewTest, OptionsStepWithinTheirLamps) {
   TakeRequests<GameKa2::Ka2OptionRequest>();
 
   Play(1);  // until the page has come
-  auto place = [&](size_t lamp) { return options.VoiceIndicator->Lamps[lamp]->Get<Rect>()->GetWorldPosition(); };
-  Happen(Happening::TouchBegan, place(3));
+  auto getLampPosition = [&](size_t lamp) {
+    return options.VoiceIndicator->Lamps[lamp]->Get<Rect>()->GetWorldPosition();
+  };
+  SendEvent(EventType::TouchBegan, getLampPosition(3));
   EXPECT_EQ(countLit(*options.VoiceIndicator), 4);
-  Happen(Happening::TouchMoved, place(5));
-  Happen(Happening::TouchMoved, place(7) + Vector2{20, 60});
-  Happen(Happening::TouchEnded, place(7));
+  SendEvent(EventType::TouchMoved, getLampPosition(5));
+  SendEvent(EventType::TouchMoved, getLampPosition(7) + Vector2{20, 60});
+  SendEvent(EventType::TouchEnded, getLampPosition(7));
   EXPECT_EQ(countLit(*options.VoiceIndicator), 8);
-  int way = 0;
+  int volumeChange = 0;
   for (auto& step : TakeRequests<GameKa2::Ka2OptionRequest>()) {
     EXPECT_EQ(std::abs(step.VoiceVol), 1);
-    way += step.VoiceVol;
+    volumeChange += step.VoiceVol;
   }
-  EXPECT_EQ(way, -2) << "from the tenth";
-  auto less = options.VoiceIndicator->GetObject().Find("Less")->Get<Rect>()->GetWorldCenter();
-  Happen(Happening::TouchBegan, less);
-  for (float moved : {10, 20}) Happen(Happening::TouchMoved, less + Vector2{moved, 0});
-  Happen(Happening::TouchEnded, less);
+  EXPECT_EQ(volumeChange, -2) << "the volume sinks by two, from the tenth lamp";
+  auto lessButtonCenter = options.VoiceIndicator->GetObject().Find("Less")->Get<Rect>()->GetWorldCenter();
+  SendEvent(EventType::TouchBegan, lessButtonCenter);
+  for (float offset : {10, 20}) SendEvent(EventType::TouchMoved, lessButtonCenter + Vector2{offset, 0});
+  SendEvent(EventType::TouchEnded, lessButtonCenter);
   EXPECT_EQ(countLit(*options.VoiceIndicator), 7) << "a finger that trembles on a button steps once";
-  auto& sway = *options.FpsCameraIndicator;  // it's off now; the words beside its lamps count, too
-  for (int wanted : {1, 0}) {
-    auto word = sway.GetObject().Find(wanted ? "Places/On" : "Places/Off")->Get<Rect>()->GetWorldCenter();
-    Happen(Happening::TouchBegan, word);
-    Happen(Happening::TouchEnded, word);
-    EXPECT_EQ(OptionManager::Instance->FpsYureAnimeValue, wanted);
-    EXPECT_TRUE(sway.Lamps[size_t(wanted)]->IsActive());
+  auto& sway = *options.FpsCameraIndicator;  // it is set to off now; taps on the words next to its lamps count, too
+  for (int expected : {1, 0}) {
+    auto wordCenter = sway.GetObject().Find(expected ? "Places/On" : "Places/Off")->Get<Rect>()->GetWorldCenter();
+    SendEvent(EventType::TouchBegan, wordCenter);
+    SendEvent(EventType::TouchEnded, wordCenter);
+    EXPECT_EQ(OptionManager::Instance->FpsYureAnimeValue, expected);
+    EXPECT_TRUE(sway.Lamps[size_t(expected)]->IsActive());
   }
-  options.OnClickDefaultButton();  // for the next test
+  options.OnClickDefaultButton();  // restores the options for the next test
 
   TakeControls();
   show(7);
@@ -780,7 +787,7 @@ TEST_F(Ka2PocketbookViewTest, OptionsStepWithinTheirLamps) {
   EXPECT_FALSE(options.GetState().Active);
 }
 
-TEST_F(Ka2PocketbookViewTest, ListsAreSeenEachTime) {
+TEST_F(Ka2PocketbookViewTest, ListsAreVisibleOnEveryVisit) {
   struct Case {
     Page Number;
     Ref<BookList> List;

@@ -25,7 +25,7 @@ class PocketbookViewTest : public MainUiTest {
     frame.ScriptCtr.MenuState = 3;
     frame.ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN};
     for (float x : {10.f, 20.f}) {  // the player uses the mouse, whatever an earlier test did
-      EventDoor::Push({Happening::MouseMoved, 0, {x, 0}, {}});
+      InputQueue::Push({EventType::MouseMoved, 0, {x, 0}, {}});
       Scene::Step();
     }
   }
@@ -51,7 +51,7 @@ class PocketbookViewTest : public MainUiTest {
 TEST_F(PocketbookViewTest, TheFirstPageOffersWhatTheStoryAllows) {
   using namespace Game;
   struct Case {
-    const char* What;
+    const char* Description;
     int Flags, Thread, MessageFlag, Machine;
     const char* Offered;
   };
@@ -64,8 +64,8 @@ TEST_F(PocketbookViewTest, TheFirstPageOffersWhatTheStoryAllows) {
       {"beside the prize machine", all, 1, 2, 20, "Gifts AutoOn Help "},
   };
   OpenPage(0);
-  for (auto& [what, flags, thread, message, machine, offered] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, flags, thread, message, machine, offered] : cases) {
+    SCOPED_TRACE(description);
     frame.ScriptData.FlgData = {flags};
     frame.ScriptData.KotodamaNumGet = thread;
     frame.ScriptData.SpfFlg = {message};
@@ -103,12 +103,12 @@ TEST_F(PocketbookViewTest, LeavingTheFirstPageTellsTheCoreAndClosesIt) {
 }
 
 TEST_F(PocketbookViewTest, BetweenItsPagesTheBookHidesTheStory) {
-  auto isHidden = [&] { return view->Ground->IsActiveInScene(); };
+  auto isHidden = [&] { return view->Backdrop->IsActiveInScene(); };
   frame.PbState.Current = 0;
   Play(0.1);
-  EXPECT_FALSE(isHidden()) << "while the book is opened";
+  EXPECT_FALSE(isHidden()) << "the story is visible while the book opens";
   Play(0.5);
-  EXPECT_FALSE(isHidden()) << "behind a page, where the core may draw";
+  EXPECT_FALSE(isHidden()) << "the story is visible behind a page, where the core may draw";
   view->PbTop->OnSystemButtonClick();
   Play();
   EXPECT_TRUE(isHidden());
@@ -121,7 +121,7 @@ TEST_F(PocketbookViewTest, BetweenItsPagesTheBookHidesTheStory) {
   frame.PbState.Next = int(Game::PbRequest::PbMode::Close);
   frame.ScriptCtr.MenuState = 4;
   Play(0.1);
-  EXPECT_FALSE(isHidden()) << "while the book is closed";
+  EXPECT_FALSE(isHidden()) << "the story is visible while the book closes";
 }
 
 TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
@@ -137,11 +137,11 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
     frame.PbState.Current = 9;
     Play();
     OpenPage(2);
-    auto set = [&](Mode mode, double seconds) {
+    auto setMode = [&](Mode mode, double seconds) {
       frame.Ka1PbKotodama.Mode = mode;
       Play(seconds);
     };
-    set(Mode::PbListModeList, 0.1);
+    setMode(Mode::PbListModeList, 0.1);
     EXPECT_EQ(AppBrowser::IsBackButton(), !isSelectMode);
     EXPECT_EQ(page.ButtonPosting && page.ButtonPosting->GetObject().IsActiveInScene(), isSelectMode);
 
@@ -152,28 +152,30 @@ TEST_F(PocketbookViewTest, AThreadIsReadAndHandedToTheStory) {
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_EQ(requests[0].SelectId, 7);
 
-    set(Mode::PbListModeListOut, 1);
+    setMode(Mode::PbListModeListOut, 1);
     EXPECT_TRUE(page.List->DetailWidget->GetObject().IsActive());
     EXPECT_FALSE(page.List->ListWidget->GetObject().IsActive());
-    page.SetDetailView({.No = 2, .Name = "Nine steps", .Desc = "Suzu heard them."});  // a core need not tell the id
-    set(Mode::PbListModeDetails, 0.1);
-    set(Mode::PbListModeListBack, 1);
+    page.SetDetailView({.No = 2, .Name = "Nine steps", .Desc = "Suzu heard them."});  // a core needn't send the id
+    setMode(Mode::PbListModeDetails, 0.1);
+    setMode(Mode::PbListModeListBack, 1);
     EXPECT_TRUE(page.List->ListWidget->GetObject().IsActive());
     EXPECT_EQ(page.List->SelectId, 9);
-    EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Suzu heard them.") << "the core may tell it only once";
+    EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Suzu heard them.")
+        << "the description stays, since the core may send it only once";
     page.SetDetailView({.No = 30});  // of a list that has been replaced
-    set(Mode::PbListModeDetails, 0.1);
-    set(Mode::PbListModeListBack, 1);
+    setMode(Mode::PbListModeDetails, 0.1);
+    setMode(Mode::PbListModeListBack, 1);
     EXPECT_EQ(page.List->SelectId, 9);
 
-    set(Mode::PbListModeListOut, 1);
-    set(Mode::PbListModeListIn, 1);
-    EXPECT_FALSE(page.List->DetailWidget->GetObject().IsActive()) << "it was taken from its leaf";
+    setMode(Mode::PbListModeListOut, 1);
+    setMode(Mode::PbListModeListIn, 1);
+    EXPECT_FALSE(page.List->DetailWidget->GetObject().IsActive())
+        << "the detail page is closed once its thread has been taken";
   }
 }
 
-/// A core may tell about an entry only when it's opened.
-TEST_F(PocketbookViewTest, WhatWasReadLastDoesNotStandBesideAnotherEntry) {
+/// A core may describe an entry only when it is opened.
+TEST_F(PocketbookViewTest, TheLastDescriptionIsNotShownForAnotherEntry) {
   auto& threads = *view->Kotodama;
   auto& gifts = *view->Present;
   threads.SetDetailView({.Id = 7, .No = 1, .Desc = "Someone was counting."});
@@ -203,7 +205,7 @@ TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
     page.OnClickListButton(row->GetObject());
     page.OnClickPosting();
   }
-  auto requests = TakeRequests<Game::PresentViewRequest>();  // only the boat is there, of which nobody counts how many
+  auto requests = TakeRequests<Game::PresentViewRequest>();  // only the boat is owned, and it isn't counted
   ASSERT_EQ(requests.size(), 3u);
   EXPECT_TRUE(requests[2].Post && requests[2].SelectId == 4);
   Play(0.5);
@@ -227,25 +229,25 @@ TEST_F(PocketbookViewTest, AGiftIsLookedAtAndGiven) {
   EXPECT_EQ(TakeControls(), (std::vector{Game::KaCtrl::CtrlMenuBack, Game::KaCtrl::CtrlMenuBack}));
   page.Fill({});
   page.OnClickPosting();
-  EXPECT_TRUE(TakeRequests<Game::PresentViewRequest>().size() == 1u);  // the one that opened the leaf
+  EXPECT_TRUE(TakeRequests<Game::PresentViewRequest>().size() == 1u);  // the request that opened the detail page
 }
 
-TEST_F(PocketbookViewTest, KeysReachWhatIsOnEachLeaf) {
+TEST_F(PocketbookViewTest, KeysReachTheButtonsOfListAndDetailPage) {
   frame.PbState.IsSelectMode = true;
   frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
   auto& page = *view->PresentSelect;
   page.Fill({.PresentList = {{.Id = 1, .Get = true, .Count = 1}, {.Id = 2, .Get = true, .Count = 1}}});
   OpenPage(3);
-  for (int leaf : {1, 2}) {
-    SCOPED_TRACE(leaf);
+  for (int visit : {1, 2}) {
+    SCOPED_TRACE(visit);
     EventSystem::BeginNavigating();
     page.List->GetRows()[0]->GetObject().Get<Selectable>()->Select();
     Play(0.5);
     page.OnClickOkButton();
     Play(1.5);
     ASSERT_TRUE(EventSystem::GetSelected() && EventSystem::GetSelected()->Get<Selectable>());
-    for (float way : {-1.f, 1.f}) {  // to the arrows and back
-      EventSystem::SendMove({way, 0});
+    for (float direction : {-1.f, 1.f}) {  // to the arrows and back
+      EventSystem::SendMove({direction, 0});
       Play();
     }
     AppBrowser::Instance->OnBackButtonClick();
@@ -253,12 +255,12 @@ TEST_F(PocketbookViewTest, KeysReachWhatIsOnEachLeaf) {
   }
 }
 
-/// The arrows on a leaf lead to others than the row that was opened.
-TEST_F(PocketbookViewTest, TheGiftOnTheLeafIsTheOneThatIsGiven) {
+/// The arrows on a detail page lead from the gift whose row was opened to other gifts.
+TEST_F(PocketbookViewTest, TheGiftOnTheDetailPageIsGiven) {
   frame.PbState.IsSelectMode = true;
   frame.Ka1PbPresent.Mode = PbListMode::PbListModeList;
   auto& page = *view->PresentSelect;
-  auto looksMissing = [&] { return page.Giver->GetBool("Missing"); };
+  auto looksMissing = [&] { return page.GiveButton->GetBool("Missing"); };
   const Game::PresentInfoList gifts{.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1},
                                                     {.Id = 2, .Name = "Plums", .Get = false, .Count = 0},
                                                     {.Id = 4, .Name = "Boat", .Get = true, .Count = 3}}};
@@ -279,11 +281,12 @@ TEST_F(PocketbookViewTest, TheGiftOnTheLeafIsTheOneThatIsGiven) {
   Play();
   EXPECT_FALSE(looksMissing());
   page.Fill(gifts);
-  EXPECT_EQ(page.List->ChosenNames[0]->Text, "Boat") << "its leaf is still open";
+  EXPECT_EQ(page.List->ChosenNames[0]->Text, "Boat") << "the gift on the open detail page stays chosen";
   AppBrowser::Instance->OnBackButtonClick();
   Play(1.5);
   EXPECT_EQ(page.List->SelectId, 4);
-  EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Please keep away from water.") << "the core may tell it only once";
+  EXPECT_EQ(page.List->ChosenTexts[0]->Text, "Please keep away from water.")
+      << "the description stays, since the core may send it only once";
   page.OnClickOkButton();
   Play(1.5);
   page.SetDetailView({.Id = 1, .Desc = "It has eight holes."});
@@ -304,7 +307,7 @@ TEST_F(PocketbookViewTest, AGiftIsGivenOnceHoweverOftenItIsPressed) {
     Play(0.5);
     TakeRequests<Game::PresentViewRequest>();
     for (int i = 0; i < 8; ++i) {
-      page.Giver->GetObject().Get<Button>()->Press();
+      page.GiveButton->GetObject().Get<Button>()->Press();
       Play(0.02);
     }
     EXPECT_EQ(TakeRequests<Game::PresentViewRequest>().size(), 1u);
@@ -317,11 +320,11 @@ TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
   auto& page = *view->Report;
   OpenPage(4);
   const Game::ReportInfoList people{.ReportList = {{.Id = 1}, {.Id = 2, .Page = 2, .Star = true}}};
-  auto getNamed = [&] { return page.Headers[0]->Info.Id; };
+  auto getShownId = [&] { return page.Headers[0]->Info.Id; };
   for (int i = 0; i < 2; ++i) {
     page.SetSelectChara(2);
-    page.Fill(people);  // the second time, too soon after the other to tell of its first row
-    EXPECT_EQ(getNamed(), 1);
+    page.Fill(people);  // the second time, it is too soon to send the selection again
+    EXPECT_EQ(getShownId(), 1);
   }
   Play(0.5);
   page.OnClickListButton(page.List->GetRows()[0]->GetObject());
@@ -329,18 +332,19 @@ TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
   page.OnClickListButton(page.List->GetRows()[1]->GetObject());
   page.OnClickOkButton();  // too early after the other tap
   Play(0.5);
-  page.OnClickPageButton();  // there is no leaf yet
+  page.OnClickPageButton();  // there is no detail page yet
   page.OnClickOkButton();
   Play(1);
   EXPECT_TRUE(page.TapGuideObject->IsActiveInScene());
   page.Fill(people);
-  EXPECT_TRUE(getNamed() == 2 && page.List->SelectId == 2) << "the core still draws this leaf";
+  EXPECT_TRUE(getShownId() == 2 && page.List->SelectId == 2)
+      << "the person whose detail page the core draws stays chosen";
   page.OnClickPageButton();
   Play(0.5);
   page.OnClickLeftButton();
   page.SetSelectChara(1);
   EXPECT_FALSE(page.TapGuideObject->IsActive());
-  page.SetSelectChara(30);  // nobody whom the list knows
+  page.SetSelectChara(30);  // a person who isn't in the list
   Play(0.5);
   AppBrowser::Instance->OnBackButtonClick();
   Play(1);
@@ -354,8 +358,8 @@ TEST_F(PocketbookViewTest, APersonIsReadAboutPageByPage) {
   EXPECT_FALSE(page.GetObject().IsActive());
 }
 
-/// Beside the list there is half as much room for a name as on a person's own leaf.
-TEST_F(PocketbookViewTest, NamesStayInTheirPlace) {
+/// Next to the list, there is half as much room for a name as on a person's own detail page.
+TEST_F(PocketbookViewTest, NamesFitIntoTheirHeaders) {
   auto programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   UnionFileSystem::Members content;
   for (auto& pack : std::filesystem::directory_iterator(programs / "packs/ka1"))
@@ -375,7 +379,7 @@ TEST_F(PocketbookViewTest, NamesStayInTheirPlace) {
   EXPECT_EQ(count, 14);
 }
 
-TEST_F(PocketbookViewTest, WhoHasNoWrittenNameHasItInLetters) {
+TEST_F(PocketbookViewTest, NamesWithoutAPictureAreShownAsText) {
   MasterTables().Add(std::vector<Master::Character>{{.Id = 2, .Name = "Sawa"}}).Load();
   OpenPage(4);
   auto& page = *view->Report;
@@ -384,14 +388,14 @@ TEST_F(PocketbookViewTest, WhoHasNoWrittenNameHasItInLetters) {
   OpenPage(9);
   auto& log = view->Backlog->Log->LogScrollView->Content->GetObject();
   for (auto& name : {page.List->GetRows()[0]->GetObject().Get<ReportInfoParam>()->NameImage, page.Headers[0]->NameImage,
-                     page.Headers[1]->NameImage, log.GetAllBelow<LogInfoParam>().back()->NameImage})
+                     page.Headers[1]->NameImage, log.GetAllInChildren<LogInfoParam>().back()->NameImage})
     EXPECT_EQ(name->GetObject().Get<Label>()->Text, "Sawa");
   MasterTables().Load();
 }
 
-TEST_F(PocketbookViewTest, OptionsAreToldAndStoredAtOnce) {
+TEST_F(PocketbookViewTest, OptionsAreSentAndStoredAtOnce) {
   OpenPage(10);
-  auto panel = view->Option->GetObject().GetBelow<OptionPanel>();
+  auto panel = view->Option->GetObject().GetInChildren<OptionPanel>();
   TakeRequests<Game::OptionRequest>();
   panel->BgmSlider->Set(3);
   panel->FpsCameraAnime->Flip();
@@ -416,35 +420,35 @@ TEST_F(PocketbookViewTest, ALongLogOpensAtItsEndAndMakesOnlyTheRowsThatAreSeen) 
   Game::BacklogInfoList::BacklogInfo line, name{.Kind = 1, .Chara = 1};
   for (char letter : std::string("Nine notes, slowly, as if someone was counting."))
     line.Fonts.push_back({.Code = letter});
-  line.Fonts.push_back({.Code = -1});                                                 // no letter
-  FontManager::Instance->LoadFontTypeInfo({{.Zoom = 64, .FCol1 = -1, .FCol2 = -1}});  // white, for a dark ground
+  line.Fonts.push_back({.Code = -1});                                                 // not a character
+  FontManager::Instance->LoadFontTypeInfo({{.Zoom = 64, .FCol1 = -1, .FCol2 = -1}});  // white, for a dark background
   std::vector<Game::BacklogInfoList::BacklogInfo> lines;
   for (int i = 0; i < 1000; ++i) lines.insert(lines.end(), {name, line, line});
   auto& log = *view->Backlog->Log;
   log.SetLines(lines);  // before the page was ever shown
   OpenPage(9);
-  EXPECT_EQ(log.LogScrollView->GetPart().Y, 0);
-  auto rows = log.LogScrollView->Content->GetObject().GetAllBelow<LogInfoParam>();
+  EXPECT_EQ(log.LogScrollView->GetFraction().Y, 0);
+  auto rows = log.LogScrollView->Content->GetObject().GetAllInChildren<LogInfoParam>();
   EXPECT_LE(rows.size(), 13u);
   for (auto& row : rows) {
     if (!row->Text->IsActiveInScene()) continue;
-    EXPECT_GT(row->Text->GetAllBelow<Label>().back()->OutlineWidth, 0) << "white on paper";
+    EXPECT_GT(row->Text->GetAllInChildren<Label>().back()->OutlineWidth, 0) << "white glyphs have an outline on paper";
   }
 
-  for (int i = 0; i < 2; ++i) EventSystem::SendMove({0, 1});  // the first one only shows where the player is
-  EXPECT_GT(log.LogScrollView->GetPart().Y, 0);
+  for (int i = 0; i < 2; ++i) EventSystem::SendMove({0, 1});  // the first move only highlights the current position
+  EXPECT_GT(log.LogScrollView->GetFraction().Y, 0);
 
   lines.resize(1500);
   for (auto& letter : lines.back().Fonts) letter.Type = 1;
   log.SetLines(lines);
   Play(0.1);
-  auto labels = log.LogScrollView->Content->GetObject().GetAllBelow<Label>();
+  auto labels = log.LogScrollView->Content->GetObject().GetAllInChildren<Label>();
   auto isPlain = [](auto& label) { return label->GetObject().IsActiveInScene() && label->OutlineWidth == 0; };
-  EXPECT_TRUE(std::ranges::any_of(labels, isPlain)) << "letters of a type that nobody knows have no look";
-  EXPECT_EQ(log.LogScrollView->GetPart().Y, 0);
-  log.LogScrollView->SetPart({0, 1});
+  EXPECT_TRUE(std::ranges::any_of(labels, isPlain)) << "glyphs of an unknown type have no outline";
+  EXPECT_EQ(log.LogScrollView->GetFraction().Y, 0);
+  log.LogScrollView->SetFraction({0, 1});
   Play(0.1);
-  EXPECT_LE(log.LogScrollView->Content->GetObject().GetAllBelow<LogInfoParam>().size(), 30u);
+  EXPECT_LE(log.LogScrollView->Content->GetObject().GetAllInChildren<LogInfoParam>().size(), 30u);
 }
 
 TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
@@ -459,7 +463,7 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
   TakeRequests<Game::SystemRequest>();
   view->System->OnLoadButtonClick();
   view->System->OnSaveButtonClick();
-  view->System->OnOptionButtonClick();  // too soon after it
+  view->System->OnOptionButtonClick();  // too soon after the other button
   Play();
   std::string sent;
   for (auto& request : TakeRequests<Game::SystemRequest>())
@@ -469,52 +473,52 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
                                           : "";
   EXPECT_EQ(sent, "save load ");
 
-  for (int above : {7, 8, 10, 11, 15}) {
-    OpenPage(above);
+  for (int otherPage : {7, 8, 10, 11, 15}) {
+    OpenPage(otherPage);
     frame.PbState.Current = frame.PbState.Next = 6;
     Play();
-    EXPECT_EQ(view->System->GetRect().AnchorMin.X, 0) << "it comes in again after " << above;
+    EXPECT_EQ(view->System->GetRect().AnchorMin.X, 0) << "the page is in its place again after page " << otherPage;
   }
   frame.PbState.Next = 16;
   Play(0.5);
   EXPECT_FALSE(view->System->GetObject().IsActive());
 }
 
-/// The options lie above the system's page, whose tiles are seen beside them.
-TEST_F(PocketbookViewTest, ATileBesideTheOptionsLeadsWhereItSays) {
+/// The options cover a part of the system page. Its tiles stay visible next to them.
+TEST_F(PocketbookViewTest, ATileNextToTheOptionsOpensItsPage) {
   frame.ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN | Game::SCDATA_FLG_PB_SAVE};
   struct Case {
     const char* Tile;
-    bool Game::SystemRequest::*Wanted;
-    int Next;  // page; with 16, some cores close the options first
+    bool Game::SystemRequest::*IsRequested;
+    int Next;  // the next page; with 16, some cores close the options first
   };
   const Case cases[] = {{"Save", &Game::SystemRequest::SaveButtonClicked, 10},
                         {"Load", &Game::SystemRequest::LoadButtonClicked, 6},
                         {"Title", &Game::SystemRequest::TitlebackButtonClicked, 16}};
-  for (auto& [tile, wanted, next] : cases) {
+  for (auto& [tile, isRequested, next] : cases) {
     SCOPED_TRACE(tile);
     OpenPage(6);
     OpenPage(10);
-    for (auto& button : view->Option->GetObject().GetAllBelow<Button>())
+    for (auto& button : view->Option->GetObject().GetAllInChildren<Button>())
       if (button->GetObject().Name == tile) button->Press();
     TakeRequests<Game::SystemRequest>();
     frame.PbState.Next = next;
     Play(1);  // until the core has left the options
-    for (auto& request : TakeRequests<Game::SystemRequest>()) EXPECT_FALSE(request.*wanted);
+    for (auto& request : TakeRequests<Game::SystemRequest>()) EXPECT_FALSE(request.*isRequested);
     OpenPage(6);
     Play(0.5);
     auto requests = TakeRequests<Game::SystemRequest>();
-    EXPECT_EQ(std::ranges::count_if(requests, [&](auto& request) { return request.*wanted; }), 1);
+    EXPECT_EQ(std::ranges::count_if(requests, [&](auto& request) { return request.*isRequested; }), 1);
   }
 }
 
-/// A core may go elsewhere from the options: what was pressed there isn't wanted any more at the next visit.
+/// A core may leave the options for another page. What was pressed in them must have no effect at the next visit.
 TEST_F(PocketbookViewTest, ATileIsForgottenWhenTheCoreGoesElsewhere) {
   constexpr int closes = 16, noPage = 255;
   for (int elsewhere : {0, closes, noPage}) {
     OpenPage(6);
     OpenPage(10);
-    view->Option->GetObject().GetNamed("Title").Get<Button>()->Press();
+    view->Option->GetObject().ResolveName("Title").Get<Button>()->Press();
     if (elsewhere == closes) frame.PbState.Next = closes;
     else OpenPage(elsewhere);
     Play(0.5);
@@ -525,7 +529,7 @@ TEST_F(PocketbookViewTest, ATileIsForgottenWhenTheCoreGoesElsewhere) {
   }
 }
 
-TEST_F(PocketbookViewTest, WhatIsLockedIsLockedBesideTheOptionsToo) {
+TEST_F(PocketbookViewTest, TilesBesideTheOptionsAreLockedLikeTheSystemPages) {
   frame.ScriptCtr.BriefingMode = 1;
   for (bool canSave : {false, true}) {
     frame.CanSave = canSave;
@@ -536,7 +540,7 @@ TEST_F(PocketbookViewTest, WhatIsLockedIsLockedBesideTheOptionsToo) {
   }
 }
 
-/// The master data with these places only.
+/// Loads master data with these places only.
 static void LoadPlaces(const std::vector<Master::FastTravelDesc>& places) { MasterTables().Add(places).Load(); }
 
 TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
@@ -548,7 +552,7 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
        {.Id = 201, .Permanent = true, .Order = 2}});
   auto& page = *view->Map;
   auto send = [&](std::vector<Game::MapInfo> infos) {
-    for (auto& info : infos) page.Take(info);
+    for (auto& info : infos) page.Apply(info);
   };
   frame.ScriptData.MapFloorJumpFlg = 1;
   frame.ScriptData.MainFilname0 = 1;
@@ -570,7 +574,7 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   EXPECT_EQ(names, "7 5 201 ");
 
   struct Case {
-    const char* What;
+    const char* Description;
     size_t Row;
     int Progress, Speech;
     bool CanGo;
@@ -578,8 +582,8 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   const Case cases[] = {
       {"free", 0, 3, 0, true},          {"somebody speaks", 0, 3, 2, false},       {"already there", 1, 3, 0, false},
       {"no way there", 2, 3, 0, false}, {"the story forbids it", 0, 40, 0, false}, {"not yet", 0, 6, 0, false}};
-  for (auto& [what, row, progress, speech, canGo] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, row, progress, speech, canGo] : cases) {
+    SCOPED_TRACE(description);
     page.OnClickListButton(rows[row]->GetObject());
     frame.ScriptData.MainFilname1 = progress;
     frame.ScriptData.SpfFlg = {speech};
@@ -588,11 +592,13 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
     EXPECT_TRUE(page.GoGroup->GetObject().IsActive());
   }
 
-  auto person = [&](int number) -> Object& { return page.GetObject().GetNamed("Person:" + std::to_string(number)); };
+  auto getPerson = [&](int number) -> Object& {
+    return page.GetObject().ResolveName("Person:" + std::to_string(number));
+  };
   TakeRequests<Game::UpdateMapRequest>();
-  page.OnClickCharaButton(person(3));
-  page.OnClickCharaButton(person(6));  // nowhere
-  page.OnClickCharaButton(person(5));
+  page.OnClickCharaButton(getPerson(3));
+  page.OnClickCharaButton(getPerson(6));  // isn't on the map
+  page.OnClickCharaButton(getPerson(5));
   auto requests = TakeRequests<Game::UpdateMapRequest>();
   ASSERT_EQ(requests.size(), 2u);
   EXPECT_EQ(requests[0].SelectId, 5);
@@ -604,7 +610,7 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   EXPECT_EQ(page.List->GetSelected()->Info.Id, 9);
 
   page.OnClickListButton(rows[1]->GetObject());
-  for (auto [progress, place] : {std::pair(3, 70), {34, 70}, {35, 7}}) {  // by its door at times
+  for (auto [progress, place] : {std::pair(3, 70), {34, 70}, {35, 7}}) {  // sometimes through its door
     frame.ScriptData.MainFilname1 = progress;
     Play(0.6);
     TakeRequests<Game::UpdateMapRequest>();
@@ -616,18 +622,18 @@ TEST_F(PocketbookViewTest, TheMapLeadsToPlacesAndPeople) {
   LoadPlaces({});
 }
 
-/// A core describes another floor when it likes, or never, and need not tell how many there are.
-TEST_F(PocketbookViewTest, OnlyTheCoreTakesAMapsArrowsAway) {
+/// A core may describe another floor at any time or never, and needn't send the number of floors.
+TEST_F(PocketbookViewTest, OnlyTheCoreDisablesTheFloorArrows) {
   LoadPlaces({{.Id = 5, .Permanent = true}});
   frame.ScriptData.MapFloorJumpFlg = 1;
   auto& page = *view->Map;
   auto isGoShown = [&] { return page.GoGroup->GetObject().IsActive(); };
   auto canTurn = [&] {
-    auto arrow = page.GetObject().GetNamed("RightFloor").Get<Button>();
+    auto arrow = page.GetObject().ResolveName("RightFloor").Get<Button>();
     return arrow->GetObject().IsActiveInScene() && arrow->IsInteractable();
   };
   auto send = [&](const std::string& floor) {
-    for (int id : {-1, 5, -2}) page.Take(Game::MapInfo{.Id = id, .Omit = true, .Name = floor});
+    for (int id : {-1, 5, -2}) page.Apply(Game::MapInfo{.Id = id, .Omit = true, .Name = floor});
     Play(0.5);
   };
   OpenPage(1);
@@ -638,7 +644,7 @@ TEST_F(PocketbookViewTest, OnlyTheCoreTakesAMapsArrowsAway) {
       EXPECT_TRUE(isGoShown() && page.ButtonGo->Interactable);
       page.OnClickRightFloorButton();
       Play(wait);
-      EXPECT_FALSE(isGoShown()) << "it would lead to a place of the floor that was left";
+      EXPECT_FALSE(isGoShown()) << "the button is hidden, since it would lead to a place on the previous floor";
       EXPECT_TRUE(canTurn());
       send(floor);
       EXPECT_TRUE(isGoShown() && canTurn());
@@ -647,7 +653,7 @@ TEST_F(PocketbookViewTest, OnlyTheCoreTakesAMapsArrowsAway) {
   Play(3);
   page.OnClickListButton(page.List->GetSelected()->GetObject());
   Play();
-  EXPECT_TRUE(isGoShown() && canTurn()) << "nothing has come, and the player stays";
+  EXPECT_TRUE(isGoShown() && canTurn()) << "the buttons are back if the core sends no other floor";
 
   frame.PageEnds = frame.FirstPage | frame.LastPage;
   CoreFrame::LastUpdateFrame = std::make_shared<Game::UpdateFrame>(frame);
@@ -656,7 +662,7 @@ TEST_F(PocketbookViewTest, OnlyTheCoreTakesAMapsArrowsAway) {
   LoadPlaces({});
 }
 
-TEST_F(PocketbookViewTest, WhereNoJumpIsPossibleGoLeadsOutOfHere) {
+TEST_F(PocketbookViewTest, GoLeavesTheAreaWhileNoJumpIsPossible) {
   using enum Game::KaCtrl;
   LoadPlaces({{.Id = 5, .Permanent = true}});
   auto& page = *view->Map;
@@ -664,9 +670,9 @@ TEST_F(PocketbookViewTest, WhereNoJumpIsPossibleGoLeadsOutOfHere) {
     SCOPED_TRACE(hasPlace);
     OpenPage(1);
     for (int id : {-1, 5, -2})
-      if (hasPlace || id < 0) page.Take(Game::MapInfo{.Id = id, .Omit = true});
+      if (hasPlace || id < 0) page.Apply(Game::MapInfo{.Id = id, .Omit = true});
     Play(0.8);
-    if (!hasPlace) page.OnClickRightFloorButton();  // answered with nothing
+    if (!hasPlace) page.OnClickRightFloorButton();  // the core sends no other floor
     Play(0.5);
     EXPECT_TRUE(page.GoGroup->GetObject().IsActive() && page.ButtonGo->Interactable);
     TakeControls();
@@ -678,7 +684,8 @@ TEST_F(PocketbookViewTest, WhereNoJumpIsPossibleGoLeadsOutOfHere) {
     Play(3);  // some cores take their time
     OpenPage(0);
     Play(1);
-    EXPECT_EQ(TakeControls(), (std::vector{CtrlMenuBack, CtrlLeaveArea})) << "the book is closed, and the area left";
+    EXPECT_EQ(TakeControls(), (std::vector{CtrlMenuBack, CtrlLeaveArea}))
+        << "the book is closed, and the player leaves the area";
   }
   LoadPlaces({});
 }
@@ -689,14 +696,14 @@ TEST_F(PocketbookViewTest, TheChosenPlaceIsInSightWhereverTheListStood) {
   LoadPlaces(places);
   EventSystem::BeginNavigating();
   OpenPage(1);
-  for (float part : {1.f, 0.f}) {
-    auto list = view->Map->GetObject().GetBelow<ScrollView>();
-    list->SetPart({0, part});
-    view->Map->Take(Game::MapInfo{.Id = -1, .Omit = true});
-    for (auto& place : places) view->Map->Take(Game::MapInfo{.Id = place.Id, .Omit = true});
-    view->Map->Take(Game::MapInfo{.Id = -2, .Omit = true});
+  for (float fraction : {1.f, 0.f}) {
+    auto list = view->Map->GetObject().GetInChildren<ScrollView>();
+    list->SetFraction({0, fraction});
+    view->Map->Apply(Game::MapInfo{.Id = -1, .Omit = true});
+    for (auto& place : places) view->Map->Apply(Game::MapInfo{.Id = place.Id, .Omit = true});
+    view->Map->Apply(Game::MapInfo{.Id = -2, .Omit = true});
     Play(1);
-    EXPECT_NEAR(list->GetPart().Y, 1, 0.02);
+    EXPECT_NEAR(list->GetFraction().Y, 1, 0.02);
     frame.PbState.Current = 0;
     Play(0.1);
     OpenPage(1);
@@ -704,12 +711,12 @@ TEST_F(PocketbookViewTest, TheChosenPlaceIsInSightWhereverTheListStood) {
   LoadPlaces({});
 }
 
-TEST_F(PocketbookViewTest, KeysBeginWhereThePlayerCanGoAndALeftMapLeavesNoWayBackBehind) {
+TEST_F(PocketbookViewTest, KeysBeginWhereThePlayerCanGoAndAClosedMapLeavesNoBackButton) {
   LoadPlaces({{.Id = 5, .Permanent = true}, {.Id = 7, .Permanent = true}});
   EventSystem::BeginNavigating();
   OpenPage(1);
   constexpr int here = 5;
-  for (int id : {-1, here, 7, -2}) view->Map->Take(Game::MapInfo{.Id = id, .Omit = true, .Mapflag = id == here});
+  for (int id : {-1, here, 7, -2}) view->Map->Apply(Game::MapInfo{.Id = id, .Omit = true, .Mapflag = id == here});
   EXPECT_EQ(view->Map->List->GetSelected()->Info.Id, 7);
   EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(view->Map->List->GetSelected()->GetObject()));
 
@@ -720,7 +727,7 @@ TEST_F(PocketbookViewTest, KeysBeginWhereThePlayerCanGoAndALeftMapLeavesNoWayBac
   backButton.Value();
   frame.PbState.Next = 0;
   Play();
-  EXPECT_FALSE(backButton.Value) << "a second press would close the book";
+  EXPECT_FALSE(backButton.Value) << "the back button is gone, since a second press would close the book";
   OpenPage(255);
   EXPECT_FALSE(backButton.Overrided);
   LoadPlaces({});
@@ -729,36 +736,36 @@ TEST_F(PocketbookViewTest, KeysBeginWhereThePlayerCanGoAndALeftMapLeavesNoWayBac
 TEST_F(PocketbookViewTest, AFloorThatComesTwiceInAFrameShowsPeopleWhereTheyAreNow) {
   LoadPlaces({{.Id = 5, .Permanent = true}, {.Id = 7, .Permanent = true, .Order = 1}});
   OpenPage(1);
-  for (int place : {5, 7}) {  // the first place is the chosen one
-    view->Map->Take(Game::MapInfo{.Id = -1, .Omit = true});
-    for (int id : {5, 7}) view->Map->Take(Game::MapInfo{.Id = id, .Omit = true, .Chara = id == place ? 1 << 3 : 0});
-    view->Map->Take(Game::MapInfo{.Id = -2, .Omit = true});
+  for (int place : {5, 7}) {  // the first place is chosen
+    view->Map->Apply(Game::MapInfo{.Id = -1, .Omit = true});
+    for (int id : {5, 7}) view->Map->Apply(Game::MapInfo{.Id = id, .Omit = true, .Chara = id == place ? 1 << 3 : 0});
+    view->Map->Apply(Game::MapInfo{.Id = -2, .Omit = true});
   }
   Play(0.5);
-  auto& person = view->Map->GetObject().GetNamed("Person:3");
+  auto& person = view->Map->GetObject().ResolveName("Person:3");
   EXPECT_TRUE(person.Get<MapCharaParam>()->Animator->IsInState("ActiveIn"));
   for (int place : {5, 7}) {  // somebody comes to the chosen place, and goes again
-    view->Map->Take(Game::MapInfo{.Id = place, .Omit = true, .Chara = 1 << 3});
+    view->Map->Apply(Game::MapInfo{.Id = place, .Omit = true, .Chara = 1 << 3});
     Play(0.5);
     EXPECT_TRUE(person.Get<MapCharaParam>()->Animator->IsInState(place == 5 ? "ActiveCursor" : "ActiveIn"));
   }
   LoadPlaces({});
 }
 
-TEST_F(PocketbookViewTest, WhoCannotBeReachedIsForgottenWithTheFloor) {
+TEST_F(PocketbookViewTest, AnUnreachablePersonIsForgottenWithTheFloor) {
   constexpr int ren = 1 << 3;
   LoadPlaces({{.Id = 5, .Permanent = true}, {.Id = 7, .Permanent = true}});
   auto& page = *view->Map;
   auto send = [&](std::vector<Game::MapInfo> places) {
-    page.Take(Game::MapInfo{.Id = -1, .Omit = true});
-    for (auto& place : places) page.Take(place);
-    page.Take(Game::MapInfo{.Id = -2, .Omit = true});
+    page.Apply(Game::MapInfo{.Id = -1, .Omit = true});
+    for (auto& place : places) page.Apply(place);
+    page.Apply(Game::MapInfo{.Id = -2, .Omit = true});
     Play(0.5);
   };
   const Game::MapInfo here{.Id = 5, .Omit = true}, away{.Id = 7, .Map = 2, .Chara = ren};
   OpenPage(1);
   send({here, away});
-  page.OnClickCharaButton(page.GetObject().GetNamed("Person:3"));
+  page.OnClickCharaButton(page.GetObject().ResolveName("Person:3"));
   send({away});
   EXPECT_FALSE(page.List->GetSelected());
   page.OnClickRightFloorButton();
@@ -788,7 +795,7 @@ TEST_F(PocketbookViewTest, TheSystemPageDoesNotOutlastTheGame) {
   EXPECT_TRUE(view->System->GetObject().IsActiveInScene());
 }
 
-/// The button beside the list stands next to another row.
+/// The button next to the list is level with another row.
 TEST_F(PocketbookViewTest, BackInTheListKeysAreOnTheChosenRow) {
   frame.Ka1PbKotodama.Mode = PbListMode::PbListModeList;
   auto& threads = *view->Kotodama;
@@ -805,14 +812,14 @@ TEST_F(PocketbookViewTest, BackInTheListKeysAreOnTheChosenRow) {
     EventSystem::Select(row);
     Play(0.2);
     EventSystem::SendMove({1, 0});
-    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(threads.GetObject().GetNamed("Read")));
+    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(threads.GetObject().ResolveName("Read")));
     EventSystem::SendMove({-1, 0});
     EXPECT_EQ(EventSystem::GetSelected(), row);
   }
 }
 
-/// The core closes the book when a gift has been given from its leaf.
-TEST_F(PocketbookViewTest, AListIsSeenAgainWhenItsLeafWasLeft) {
+/// The core closes the book when a gift has been given from its detail page.
+TEST_F(PocketbookViewTest, AListIsVisibleAgainAfterItsDetailPage) {
   frame.Ka1PbPresent.Mode = frame.Ka1PbReport.Mode = PbListMode::PbListModeList;
   view->Present->Fill({.PresentList = {{.Id = 1, .Name = "Flute", .Get = true, .Count = 1}}});
   view->Report->Fill({.ReportList = {{.Id = 1}}});
@@ -824,10 +831,11 @@ TEST_F(PocketbookViewTest, AListIsSeenAgainWhenItsLeafWasLeft) {
     SCOPED_TRACE(page);
     OpenPage(page);
     Play(0.5);
-    list->GetObject().GetNamed("Read").Get<Button>()->Press();
+    list->GetObject().ResolveName("Read").Get<Button>()->Press();
     Play(1.5);
     EXPECT_TRUE(list->DetailWidget->GetObject().IsActive());
-    EXPECT_TRUE(EventSystem::IsAskedFor()) << "back by a key is the page's even where there is nothing to choose";
+    EXPECT_TRUE(EventSystem::WantsNavigation())
+        << "the back key belongs to the page, even if there is nothing to choose";
     OpenPage(0);
     OpenPage(page);
     EXPECT_EQ(list->ListWidget->GetObject().Get<CanvasGroup>()->Alpha, 1);

@@ -41,7 +41,7 @@ TEST_F(Ka2CheckWindowViewTest, OpensTheWindowThatTheQuestionNeeds) {
     EXPECT_EQ(view.MedalInfo->IsActive(), hasPrice);
     Play(4);
     Play(0);
-    EXPECT_EQ(view.Contents->IsActive(), bool(dialog)) << "it goes by itself";
+    EXPECT_EQ(view.Contents->IsActive(), bool(dialog)) << "the program's own window fades out by itself";
     Play(0, 0.4);
     EXPECT_FALSE(view.Contents->IsActive());
   }
@@ -49,7 +49,7 @@ TEST_F(Ka2CheckWindowViewTest, OpensTheWindowThatTheQuestionNeeds) {
 
 TEST_F(Ka2CheckWindowViewTest, AnswersOnlyWhileTheCoreWaits) {
   frame.Ka2CheckWindow.Type = GameKa2::Ka2CheckWindow::Type::ECheckWindowTypeYesAndNo;
-  auto& yes = view.YesNoLessThan4Lines->GetObject().GetNamed("Answer:1");
+  auto& yes = view.YesNoLessThan4Lines->GetObject().ResolveName("Answer:1");
   Play(1);
   Play(2);
   view.OnSelectClick(yes);
@@ -61,7 +61,7 @@ TEST_F(Ka2CheckWindowViewTest, AnswersOnlyWhileTheCoreWaits) {
   EXPECT_EQ(TakeAnswers(), (std::vector{0, 1, 0}));
 }
 
-TEST(Ka2DialogTest, KnowsTheFirstColourOfAText) {
+TEST(Ka2DialogTest, ConvertsOnlyTheFirstColourOfAText) {
   const std::pair<const char*, const char*> cases[] = {
       {"no colour", "no colour"},
       {"<CLT 34>a<CLT> and <CLT 34>b<CLT>", "<color=#80d4ffff>a</color> and <color=#80d4ffff>b</color>"},

@@ -28,24 +28,24 @@ class Ka2EscapeViewTest : public MainUiTest {
     MainUiTest::Play(seconds);
     TakeRequests<Request>();
   }
-  Vector2 GetPlace(int item) const { return view->DragItemIcon[size_t(item)]->GetWorldCenter(); }
+  Vector2 GetItemPosition(int item) const { return view->DragItemIcon[size_t(item)]->GetWorldCenter(); }
 
-  /// In words: "on 2" when a thing is taken, "off 1" when it is put on another one, and what else was asked.
+  /// Drags a finger. Returns the requests: "on 2" when thing 2 is taken, "off 1" when it is put on thing 1, and so on.
   std::string Drag(Vector2 from, Vector2 to) {
-    Happen(Happening::TouchBegan, from);
-    Happen(Happening::TouchMoved, from + (to - from) * 0.5f);
-    Happen(Happening::TouchMoved, to);
-    Happen(Happening::TouchEnded, to);
-    std::string words;
+    SendEvent(EventType::TouchBegan, from);
+    SendEvent(EventType::TouchMoved, from + (to - from) * 0.5f);
+    SendEvent(EventType::TouchMoved, to);
+    SendEvent(EventType::TouchEnded, to);
+    std::string text;
     for (auto& request : TakeRequests<Request>()) {
-      if (request.Open) words += fmt::format("open {} ", request.SelectId);
-      if (request.Useon) words += fmt::format("on {} ", request.SelectId);
-      if (request.Useoff) words += fmt::format("off {} ", request.SelectId);
-      if (request.Select) words += fmt::format("dial {} ", request.SelectId);
+      if (request.Open) text += fmt::format("open {} ", request.SelectId);
+      if (request.Useon) text += fmt::format("on {} ", request.SelectId);
+      if (request.Useoff) text += fmt::format("off {} ", request.SelectId);
+      if (request.Select) text += fmt::format("dial {} ", request.SelectId);
       if (request.UpCursor || request.DownCursor)
-        words += fmt::format("{} {} ", request.UpCursor ? "up" : "down", request.SelectId);
+        text += fmt::format("{} {} ", request.UpCursor ? "up" : "down", request.SelectId);
     }
-    return words;
+    return text;
   }
 
   Ref<Ka2EscapeView> view;
@@ -54,41 +54,41 @@ class Ka2EscapeViewTest : public MainUiTest {
 
 TEST_F(Ka2EscapeViewTest, ThingsAreOpenedOrUsedOnWhateverTheyAreDroppedOn) {
   Play(Mode::EscapeStartWait, 1);
-  EXPECT_EQ(Drag(GetPlace(2), GetPlace(2)), "open 2 ");
-  EXPECT_EQ(Drag(GetPlace(0), GetPlace(3) + Vector2{100, 0}), "on 0 off 4 ");  // the nearest one
-  EXPECT_EQ(Drag(GetPlace(0), {0, 300}), "on 0 off -1 ");
-  EXPECT_EQ(Drag(GetPlace(0), GetPlace(0) + Vector2{0, 18}), "open 0 ");  // hardly moved
+  EXPECT_EQ(Drag(GetItemPosition(2), GetItemPosition(2)), "open 2 ");
+  EXPECT_EQ(Drag(GetItemPosition(0), GetItemPosition(3) + Vector2{100, 0}), "on 0 off 4 ");  // the nearest thing
+  EXPECT_EQ(Drag(GetItemPosition(0), {0, 300}), "on 0 off -1 ");
+  EXPECT_EQ(Drag(GetItemPosition(0), GetItemPosition(0) + Vector2{0, 18}), "open 0 ");  // hardly moved
   EXPECT_EQ(view->DragItemIcon[0]->Position, (Vector2{0, 0}));
-  Happen(Happening::TouchBegan, GetPlace(0));
-  Happen(Happening::TouchMoved, {0, 300});
+  SendEvent(EventType::TouchBegan, GetItemPosition(0));
+  SendEvent(EventType::TouchMoved, {0, 300});
   Play(Mode::EscapeDefault);  // the puzzles end while it is held
-  Happen(Happening::TouchEnded, {0, 300});
+  SendEvent(EventType::TouchEnded, {0, 300});
   Play(Mode::EscapeStartWait, 1);
   EXPECT_EQ(view->DragItemIcon[0]->Position, (Vector2{0, 0}));
 
-  Drag(GetPlace(2), GetPlace(2));
+  Drag(GetItemPosition(2), GetItemPosition(2));
   Play(Mode::EscapeItemDetail, 0.5);
-  EXPECT_EQ(Drag(GetPlace(0), {0, 200}), "on 0 off 2 ");  // the one that is shown large
-  Drag(GetPlace(0), GetPlace(4));
+  EXPECT_EQ(Drag(GetItemPosition(0), {0, 200}), "on 0 off 2 ");  // the thing that is shown large
+  Drag(GetItemPosition(0), GetItemPosition(4));
   Play(Mode::EscapeScriptWait1);
   Play(Mode::EscapeItemDetail, 0.5);
-  EXPECT_EQ(Drag(GetPlace(1), {0, 200}), "on 1 off 4 ");  // what something was used on is shown now
+  EXPECT_EQ(Drag(GetItemPosition(1), {0, 200}), "on 1 off 4 ");  // the thing on which another was used is shown now
   frame.Ka2ScriptData.Status = 1;
   frame.IsDisplayMessageWindow = true;
   Play(Mode::EscapeItemDetail);
-  EXPECT_EQ(Drag(GetPlace(0), {0, 200}), "");  // somebody speaks: who touches the window there reads on
+  EXPECT_EQ(Drag(GetItemPosition(0), {0, 200}), "");  // somebody speaks: touching the window advances the text
 }
 
 TEST_F(Ka2EscapeViewTest, TheRoomIsNotTouchedThroughTheShelf) {
   Play(Mode::EscapeStartWait, 1);
-  auto between = (GetPlace(0) + GetPlace(1)) * 0.5f;
+  auto between = (GetItemPosition(0) + GetItemPosition(1)) * 0.5f;
   EXPECT_TRUE(UiTree::FindHit(between));
   EXPECT_FALSE(UiTree::FindHit(between + Vector2{0, 300}));
 }
 
 TEST_F(Ka2EscapeViewTest, AFingerTurnsTheDialThatItIsOn) {
-  Play(Mode::EscapeNumberInputWait, 0.5);  // at once, as for whoever goes on there
-  for (auto& arrows : view->Turns) EXPECT_EQ(arrows->IsActive(), &arrows == &view->Turns[0]);
+  Play(Mode::EscapeNumberInputWait, 0.5);  // the first dial is selected at once
+  for (auto& arrows : view->DialArrows) EXPECT_EQ(arrows->IsActive(), &arrows == &view->DialArrows[0]);
   auto dial = view->NumberUi->Find("Dial:2")->Get<Rect>()->GetWorldCenter();
   EXPECT_EQ(Drag(dial, dial), "dial 2 ");
   EXPECT_EQ(Drag(dial, dial + Vector2{0, 180}), "dial 2 down 2 down 2 ");
@@ -98,7 +98,7 @@ TEST_F(Ka2EscapeViewTest, AFingerTurnsTheDialThatItIsOn) {
 TEST_F(Ka2EscapeViewTest, APasswordHasSevenLetters) {
   Play(Mode::EscapePasswordInputWait, 0.5);
   auto& key = *view->KeyboardUi->Find("Keys/Key:K");
-  key.GetBelow<Label>()->Text = "カ";
+  key.GetInChildren<Label>()->Text = "カ";
   for (int i = 0; i < 9; ++i) view->OnClickKeyboardButton(key);
   auto sent = TakeRequests<Request>();
   ASSERT_EQ(sent.size(), 7u);
@@ -116,8 +116,8 @@ TEST_F(Ka2EscapeViewTest, APasswordHasSevenLetters) {
 TEST_F(Ka2EscapeViewTest, KeysWriteAPasswordToo) {
   EventSystem::BeginNavigating();
   Play(Mode::EscapePasswordInputWait, 0.5);
-  for (Vector2 way : {Vector2{1, 0}, {0, -1}}) {
-    EventSystem::SendMove(way);
+  for (Vector2 direction : {Vector2{1, 0}, {0, -1}}) {
+    EventSystem::SendMove(direction);
     EventSystem::SendSubmit();
   }
   EXPECT_EQ(view->Typed->Text, "BK");
@@ -125,13 +125,13 @@ TEST_F(Ka2EscapeViewTest, KeysWriteAPasswordToo) {
   for (bool isSpeaking : {true, false}) {
     frame.IsDisplayMessageWindow = isSpeaking;
     Play(Mode::EscapePasswordInputWait2, 0.5);
-    EXPECT_EQ(EventSystem::IsAskedFor(), !isSpeaking) << "whoever speaks is heard to the end";
+    EXPECT_EQ(EventSystem::WantsNavigation(), !isSpeaking) << "while somebody speaks, keys advance the text";
   }
   Play(Mode::EscapeStartWait);
-  EXPECT_FALSE(EventSystem::IsAskedFor()) << "the core goes on";
+  EXPECT_FALSE(EventSystem::WantsNavigation()) << "keys belong to the core again";
 }
 
-TEST_F(Ka2EscapeViewTest, NothingIsSavedBesideAnOpenPuzzle) {
+TEST_F(Ka2EscapeViewTest, NothingIsSavedWhileAPuzzleIsOpen) {
   Set(SaveDataManager::AutoSaveEnabled, true);
   for (auto [mode, saves] : {std::pair(Mode::EscapeStartWait, true),
                              {Mode::EscapeNumberInputWait, false},

@@ -20,7 +20,7 @@ class Ka2MainViewTest : public ViewTest<Ka2MainView> {
 
 TEST_F(Ka2MainViewTest, OffersHandbookAndLogWhileTheyCanBeRead) {
   struct Case {
-    const char* What;
+    const char* Description;
     void (*Change)(Game::UpdateFrame& frame);
     bool IsMenuShown, IsLogShown;
   };
@@ -51,13 +51,13 @@ TEST_F(Ka2MainViewTest, OffersHandbookAndLogWhileTheyCanBeRead) {
       {"a prize machine at work keeps what was", [](auto& f) { f.Ka2Lotterbox.Mode = 5; }, false, false},
       {"a prize machine", [](auto& f) { f.Ka2Lotterbox.Mode = 10; }, true, false},
   };
-  for (auto& [what, change, isMenuShown, isLogShown] : cases) {
+  for (auto& [description, change, isMenuShown, isLogShown] : cases) {
     auto changed = frame;
     change(changed);
     view.UpdateView(changed);
     auto& buttons = view.GetState().AppBrowserState;
-    EXPECT_EQ(buttons.ShowMenuButton.Value, isMenuShown) << what;
-    EXPECT_EQ(buttons.ShowBacklogButton.Value, isLogShown) << what;
+    EXPECT_EQ(buttons.ShowMenuButton.Value, isMenuShown) << description;
+    EXPECT_EQ(buttons.ShowBacklogButton.Value, isLogShown) << description;
   }
 }
 
@@ -76,12 +76,12 @@ TEST_F(Ka2MainViewTest, CoversThePictureWhileThePlayerIsLockedIn) {
   EXPECT_EQ(play(false, 0.5), -1);
 }
 
-TEST_F(Ka2MainViewTest, TouchesReadOnOrSkip) {
+TEST_F(Ka2MainViewTest, AutoSkipIsSentExceptDuringTheQuenfold) {
   auto& messages = Open<Ka2MessageView>("story/Ka2MessageView");
   GameViews::Add("Ka2MainView", view.GetObject());
   Scene::Step();
   Scene::Step();
-  EXPECT_EQ(messages.TouchArea->GetObject().GetParent(), view.Contents);  // below all other screens
+  EXPECT_EQ(messages.TouchArea->GetObject().GetParent(), view.Contents);  // behind all other screens
 
   Set(Ka2MessageView::AutoSkip, false);
   auto send = [&] {

@@ -10,7 +10,7 @@ class Ka2MessageViewTest : public ViewTest<Ka2MessageView> {
   Ka2MessageViewTest() : ViewTest("story/Ka2MessageView") {}
 };
 
-TEST_F(Ka2MessageViewTest, BesideAnOpenLockOnlyAMessageIsReadOn) {
+TEST_F(Ka2MessageViewTest, WhileALockIsOpenTouchesOnlyAdvanceMessages) {
   struct Case {
     int Lock;
     bool IsSpeaking, ReadsOn;
@@ -24,7 +24,7 @@ TEST_F(Ka2MessageViewTest, BesideAnOpenLockOnlyAMessageIsReadOn) {
     EXPECT_EQ(!PlayFrame().empty(), readsOn);
     view.TouchHandler->IsTaped = false;
     Hold(*view.TouchArea, {0, 0}, {0, 0}, 0.4);
-    EXPECT_TRUE(PlayFrame().empty()) << "it may still become a tap";
+    EXPECT_TRUE(PlayFrame().empty()) << "nothing is sent while the touch may still become a tap";
     Hold(*view.TouchArea, {0, 0}, {0, 0}, 0.6);
     EXPECT_EQ(!PlayFrame().empty(), readsOn);
     auto requests = TakeRequests<Game::UpdateMessageRequest>();

@@ -9,7 +9,7 @@ class Ka2SelectViewTest : public ViewTest<Ka2SelectView> {
  protected:
   Ka2SelectViewTest() : ViewTest("story/Ka2SelectView") { Set(GameSetting::IsKa1, false); }
 
-  /// Frames in which the core wants a mode: one, or what the seconds hold.
+  /// Plays one frame in a mode of the core, or as many as fit into the given seconds.
   void Play(int mode, double seconds = 0) {
     frame.ScriptCtr.SelectMode = mode;
     UpdateView(seconds);
@@ -24,7 +24,7 @@ class Ka2SelectViewTest : public ViewTest<Ka2SelectView> {
     auto button = GetButton(number).Get<Button>();
     if (button->IsInteractable()) button->Press();
   }
-  Object& GetButton(int number) { return view.Contents->GetNamed("Button:" + std::to_string(number)); }
+  Object& GetButton(int number) { return view.Contents->ResolveName("Button:" + std::to_string(number)); }
   std::vector<int> TakeAnswers() {
     std::vector<int> answers;
     for (auto& request : TakeRequests<GameKa2::Ka2UpdateSelectRequest>()) answers.push_back(request.Select);
@@ -34,10 +34,10 @@ class Ka2SelectViewTest : public ViewTest<Ka2SelectView> {
 
 TEST_F(Ka2SelectViewTest, SendsATapOnceTheAnswersAreReady) {
   struct Case {
-    const char* What;
+    const char* Description;
     std::vector<std::u16string> Answers;
     double TapAt;
-    std::vector<int> Sent;  // in the three frames since
+    std::vector<int> Sent;  // in the three frames after the tap
   };
   const Case cases[] = {
       {"too early", {u"left", u"right"}, 0.7, {0, 0, 0}},
@@ -46,8 +46,8 @@ TEST_F(Ka2SelectViewTest, SendsATapOnceTheAnswersAreReady) {
       {"two such words among three", {u"はい", u"いいえ", u"left"}, 0.35, {0, 0, 0}},
       {"three such words", {u"はい", u"いいえ", u"はい"}, 0.35, {0, 0, 0}},
   };
-  for (auto& [what, answers, tapAt, sent] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, answers, tapAt, sent] : cases) {
+    SCOPED_TRACE(description);
     Offer(answers);
     Play(5, tapAt);
     TakeAnswers();
@@ -60,14 +60,14 @@ TEST_F(Ka2SelectViewTest, SendsATapOnceTheAnswersAreReady) {
   }
 }
 
-/// A core may leave a choice without its end, and begin the next one in the middle.
+/// A core may leave a choice without its last modes, and begin the next choice in the middle.
 TEST_F(Ka2SelectViewTest, AnswersWaitHoweverTheLastChoiceWasLeft) {
-  using Way = std::vector<int>;
-  for (auto& way : {Way{4}, Way{0, 2, 4}, Way{6, 4}, Way{15, 4}}) {
-    SCOPED_TRACE(testing::PrintToString(way));
+  using Modes = std::vector<int>;
+  for (auto& modes : {Modes{4}, Modes{0, 2, 4}, Modes{6, 4}, Modes{15, 4}}) {
+    SCOPED_TRACE(testing::PrintToString(modes));
     Offer({u"left", u"right"});
     Play(5, 1);
-    for (int mode : way) Play(mode);
+    for (int mode : modes) Play(mode);
     Play(5, 0.5);
     EXPECT_FALSE(GetButton(1).Get<Button>()->IsInteractable());
     Play(5, 0.3);
@@ -79,7 +79,7 @@ TEST_F(Ka2SelectViewTest, AnswersWaitHoweverTheLastChoiceWasLeft) {
   }
 }
 
-TEST_F(Ka2SelectViewTest, TheFormerChoicesEndLeavesTheNextOneOpen) {
+TEST_F(Ka2SelectViewTest, ClosingTheLastChoiceLeavesTheNextOneOpen) {
   Offer({u"left", u"right"});
   Play(5, 0.8);
   Play(6, 0.6);
@@ -98,7 +98,7 @@ TEST_F(Ka2SelectViewTest, BuildsAStairInTheSkinOfTheScene) {
     EXPECT_EQ(rect.Size.X, 256 + 576);
   }
   struct Case {
-    const char* What;
+    const char* Description;
     int Trial, GameMode, Window;
     const char* Light;
   };
@@ -108,13 +108,13 @@ TEST_F(Ka2SelectViewTest, BuildsAStairInTheSkinOfTheScene) {
       {"trial", 4, 1, 0, "ka2/choices/TrialChoicePl000"},
       {"survival", 0, 1, 0, "ka2/choices/SvChoicePl000"},
   };
-  for (auto& [what, trial, gameMode, window, light] : cases) {
+  for (auto& [description, trial, gameMode, window, light] : cases) {
     frame.Ka2HsTrial.Mode = decltype(frame.Ka2HsTrial.Mode)(trial);
     frame.ScriptCtr.GameMode = gameMode;
     frame.Ka2ScriptData.WakData = {window};
     Offer({u"A"});
     EXPECT_EQ(GetButton(1).GetParent()->Get<ChoiceButton>()->ButtonFlashImage->Sprite, Asset<Sprite>::Get(light))
-        << what;
+        << description;
   }
 }
 
@@ -132,14 +132,14 @@ TEST_F(Ka2SelectViewTest, AllAnswersStayOnTheScreen) {
     for (size_t i = 1; i <= count; ++i) {
       auto& button = *GetButton(int(i)).Get<Rect>();
       auto box = button.GetRectangle();
-      auto place = button.GetPlacement();
-      auto low = place({box.X, box.Y}), high = place({box.X + box.Width, box.Y + box.Height});
+      auto placement = button.GetPlacement();
+      auto low = placement({box.X, box.Y}), high = placement({box.X + box.Width, box.Y + box.Height});
       EXPECT_GE(low.X, -960) << i;
       EXPECT_LE(high.X, 960) << i;
       EXPECT_GE(low.Y, -540) << i;
       EXPECT_LE(high.Y, 540) << i;
       EXPECT_EQ(GetButton(int(i)).Find("Face")->Get<Rect>()->GetFullSize().X, button.GetFullSize().X)
-          << "answers where it is seen";
+          << "the button is as wide as its picture";
     }
     Play(0, 0.6);
   }
@@ -148,7 +148,7 @@ TEST_F(Ka2SelectViewTest, AllAnswersStayOnTheScreen) {
 TEST_F(Ka2SelectViewTest, AnUnfinishedChoiceLeavesNothing) {
   auto& alpha = view.Contents->Get<CanvasGroup>()->Alpha;
   frame.ScriptCtr.GameMode = 1;
-  for (int i = 0; i < 2; ++i) {  // the second one begins before the first has gone
+  for (int i = 0; i < 2; ++i) {  // the second choice begins before the first has gone
     Offer({u"A", u"B"});
     Play(15, 0.7);
     EXPECT_EQ(alpha, 1);
@@ -157,25 +157,25 @@ TEST_F(Ka2SelectViewTest, AnUnfinishedChoiceLeavesNothing) {
   Offer({u"A", u"B"});
   Play(15, 0.7);
   Play(1, 0.5);
-  EXPECT_EQ(alpha, 0) << "the last answers are there before the next ones";
+  EXPECT_EQ(alpha, 0) << "the last answers are hidden before the next ones come";
   Play(0, 1);
   EXPECT_FALSE(view.Contents->IsActive());
 }
 
 TEST_F(Ka2SelectViewTest, LongAnswersStayOnTheScreen) {
-  auto getEnd = [&] {  // of the highest answer's plate
+  auto getRightEnd = [&] {  // returns the right end of the highest answer
     Play(5, 0.5);
     auto& plate = *GetButton(1).Find("Face")->Get<Rect>();
     return plate.GetWorldCenter().X + plate.GetFullSize().X / 2;
   };
-  auto& place = view.Choice->GetObject().Get<Rect>()->Position.X;
-  float before = place;
+  auto& position = view.Choice->GetObject().Get<Rect>()->Position.X;
+  float before = position;
   Offer(std::vector(5, std::u16string(18, u'答')));
-  EXPECT_NEAR(getEnd(), 960 - 96, 1);
-  EXPECT_LT(place, before);
+  EXPECT_NEAR(getRightEnd(), 960 - 96, 1);
+  EXPECT_LT(position, before);
   Offer({u"A", u"B"});
-  EXPECT_LT(getEnd(), 960 - 96);
-  EXPECT_EQ(place, before);
+  EXPECT_LT(getRightEnd(), 960 - 96);
+  EXPECT_EQ(position, before);
 }
 
 TEST_F(Ka2SelectViewTest, ASurvivalChoiceIsConfirmedAFrameLater) {
@@ -193,10 +193,10 @@ TEST_F(Ka2SelectViewTest, ASurvivalChoiceIsConfirmedAFrameLater) {
   }
   Tap(2);
   Play(15);
-  Play(0, 1);  // the core has gone on at once
+  Play(0, 1);  // the core has continued at once
   Offer({u"A", u"B"});
   frame.ScriptCtr.SelectMode = 15;
-  EXPECT_TRUE(PlayFrame().empty()) << "nobody has answered this one";
+  EXPECT_TRUE(PlayFrame().empty()) << "the previous answer doesn't confirm the next choice";
 }
 
 }  // namespace Kas

@@ -19,7 +19,7 @@ class Ka2WorldMapViewTest : public MainUiTest {
     Play(1);
   }
 
-  /// Frames of the program, each with one of the core.
+  /// Plays rendered frames, each with a frame of the core.
   void Play(double seconds = 0) {
     double end = Time::Game + seconds;
     do {
@@ -29,8 +29,8 @@ class Ka2WorldMapViewTest : public MainUiTest {
       view->UpdateView(frame);
     } while (Time::Game < end - 0.001);
   }
-  void Finger(Happening what, Vector2 place) {
-    EventDoor::Push({what, 1, UiSpace::ToScreen(place), ""});
+  void SendTouch(EventType type, Vector2 position) {
+    InputQueue::Push({type, 1, UiSpace::ToScreen(position), ""});
     Play();
   }
 
@@ -42,7 +42,7 @@ TEST_F(Ka2WorldMapViewTest, AFingerPullsTheCarAlongOrGetsOff) {
   using Controls = std::vector<Game::KaCtrl>;
   using enum Game::KaCtrl;
   struct Case {
-    const char* What;
+    const char* Description;
     Vector2 From, To;
     float Stick;
     Controls Held, Released;
@@ -54,14 +54,14 @@ TEST_F(Ka2WorldMapViewTest, AFingerPullsTheCarAlongOrGetsOff) {
       {"a tap on the car", {299, 0}, {299, 0}, 0, {}, {CtrlMenuEnter}},
       {"a tap elsewhere", {300, 0}, {300, 0}, 0, {}, {}},
   };
-  for (auto& [what, from, to, stick, held, released] : cases) {
-    SCOPED_TRACE(what);
-    Finger(Happening::TouchBegan, from);
+  for (auto& [description, from, to, stick, held, released] : cases) {
+    SCOPED_TRACE(description);
+    SendTouch(EventType::TouchBegan, from);
     TakeControls();
-    Finger(Happening::TouchMoved, to);
+    SendTouch(EventType::TouchMoved, to);
     EXPECT_NEAR(CoreFrame::UpdateFrameRequest->LstickX, stick, 0.01);
     EXPECT_EQ(TakeControls(), held);
-    Finger(Happening::TouchEnded, to);
+    SendTouch(EventType::TouchEnded, to);
     Play(0.1);
     EXPECT_EQ(TakeControls(), released);
   }
@@ -72,7 +72,7 @@ TEST_F(Ka2WorldMapViewTest, OffersToGetOffAtAStop) {
   EXPECT_EQ(view->GoButton->Alpha, 0);
   name = State::NameMode::Disp;
   Play(0.1);
-  name = State::NameMode::Out;  // gone before it was there
+  name = State::NameMode::Out;  // it disappears before it was fully visible
   Play(0.3);
   EXPECT_EQ(view->GoButton->Alpha, 0);
   name = State::NameMode::Disp;
@@ -87,11 +87,11 @@ TEST_F(Ka2WorldMapViewTest, OffersToGetOffAtAStop) {
 }
 
 TEST_F(Ka2WorldMapViewTest, AFingerThatWasLiftedBelowTheMenuWasNoTap) {
-  Finger(Happening::TouchBegan, {0, 0});
+  SendTouch(EventType::TouchBegan, {0, 0});
   auto& menu = frame.ScriptCtr.Ka2MenuState;
   menu = decltype(frame.ScriptCtr.Ka2MenuState)(1);
   Play(0.1);
-  Finger(Happening::TouchEnded, {0, 0});
+  SendTouch(EventType::TouchEnded, {0, 0});
   TakeControls();
   menu = {};
   Play(0.2);

@@ -15,7 +15,7 @@ using Control = Game::KaCtrl;
 
 class MessageViewTest : public ViewTest<MessageView> {
  protected:
-  enum Hand { Nothing, Tap };
+  enum TouchKind { Nothing, Tap };
   static constexpr size_t window = 5;
   static constexpr int windowOff = 1 << 4;
 
@@ -24,9 +24,9 @@ class MessageViewTest : public ViewTest<MessageView> {
     frame.ScriptCtr.FlashAnimCtr[window] = 1;
   }
 
-  /// One core frame. Gives what was pushed, and whether the request asks to skip; none without a request.
-  std::pair<std::vector<Control>, std::optional<bool>> Play(Hand hand) {
-    view.TouchAreaHandler->IsTaped = hand == Tap;
+  /// Plays one core frame. Returns the controls that were pressed and, if there was a request, whether it asks to skip.
+  std::pair<std::vector<Control>, std::optional<bool>> Play(TouchKind touch) {
+    view.TouchAreaHandler->IsTaped = touch == Tap;
     auto pushed = PlayFrame();
     auto requests = TakeRequests<Game::UpdateMessageRequest>();
     return {pushed, requests.empty() ? std::optional<bool>() : requests[0].SuperSkip};
@@ -36,9 +36,9 @@ class MessageViewTest : public ViewTest<MessageView> {
 TEST_F(MessageViewTest, TurnsTouchesIntoTheCoresControls) {
   using enum Game::KaCtrl;
   struct {
-    const char* What;
+    const char* Description;
     int Status, Menu;
-    Hand Does;
+    TouchKind Touch;
     std::vector<Control> Pushed;
     std::optional<bool> Skips;
   } rows[] = {
@@ -51,20 +51,20 @@ TEST_F(MessageViewTest, TurnsTouchesIntoTheCoresControls) {
   for (auto& row : rows) {
     frame.ScriptData.Status = row.Status;
     frame.ScriptCtr.MenuState = row.Menu;
-    EXPECT_EQ(Play(row.Does), std::pair(row.Pushed, row.Skips)) << row.What;
-    EXPECT_EQ(view.IsActive, row.Menu == 0) << row.What;
+    EXPECT_EQ(Play(row.Touch), std::pair(row.Pushed, row.Skips)) << row.Description;
+    EXPECT_EQ(view.IsActive, row.Menu == 0) << row.Description;
   }
   frame.ScriptCtr.MenuState = frame.ScriptData.Status = 0;
   Set(MessageView::AutoSkip, true);
   EXPECT_EQ(Play(Nothing), std::pair(std::vector{CtrlMessSkip}, std::optional(true)));
   EXPECT_EQ(Play(Tap), std::pair(std::vector{CtrlMessNext}, std::optional(false)));
 
-  frame.ScriptCtr.FlashAnimCtr.clear();  // no window at all, and nothing that could be missed in the lists
+  frame.ScriptCtr.FlashAnimCtr.clear();  // no window at all: the core's list of animations is empty
   EXPECT_EQ(Play(Tap), std::pair(std::vector<Control>(), std::optional<bool>()));
   EXPECT_FALSE(view.Contents->IsActive());
 }
 
-TEST_F(MessageViewTest, KnowsWhatPlays) {
+TEST_F(MessageViewTest, KnowsWhichAnimationsPlay) {
   struct {
     std::vector<int> Events, Labels;
     int Font;
@@ -84,7 +84,8 @@ TEST_F(MessageViewTest, KnowsWhatPlays) {
   }
 }
 
-/// Where the story speaks, whoever takes touches everywhere leaves these to the player. The book covers them.
+/// The buttons of the message window stay in front of screens that take touches everywhere. Only the handbook covers
+/// them.
 class MessageButtonsTest : public MainUiTest {
  protected:
   MessageButtonsTest() {
@@ -99,7 +100,7 @@ class MessageButtonsTest : public MainUiTest {
   ~MessageButtonsTest() override { GameViews::Clear(); }
 };
 
-TEST_F(MessageButtonsTest, RoomsAndGamesDontCoverThem) {
+TEST_F(MessageButtonsTest, RoomsAndGamesDontCoverTheButtons) {
   auto& view = GameViews::Get<MessageView>();
   Game::UpdateFrame frame;
   frame.ScriptCtr.FlashAnimCtr.resize(10);
@@ -114,9 +115,9 @@ TEST_F(MessageButtonsTest, RoomsAndGamesDontCoverThem) {
     for (auto* name : {"Skip", "Auto"}) {
       auto button = view.AutoIconController->GetObject().Find(std::string("Shown/") + name);
       ASSERT_TRUE(button && button->IsActiveInScene());
-      auto hit = UiTree::FindHit(button->GetBelow<Button>()->GetRect().GetWorldCenter());
+      auto hit = UiTree::FindHit(button->GetInChildren<Button>()->GetRect().GetWorldCenter());
       while (hit && hit != button) hit = hit->GetParent();
-      EXPECT_TRUE(hit) << other.Name << " covers " << name;
+      EXPECT_TRUE(hit) << other.Name << " mustn't cover " << name;
     }
     contents->SetActive(false);
   }

@@ -8,7 +8,7 @@ namespace Kas {
 class ReActionTalkViewTest : public ViewTest<ReActionTalkView> {
  protected:
   ReActionTalkViewTest() : ViewTest("story/ReActionTalkView") {
-    frame.ScriptCtr.FlashAnimCtr = {0, 0, 0, 0, 0, 1};  // the speech window is open
+    frame.ScriptCtr.FlashAnimCtr = {0, 0, 0, 0, 0, 1};  // the message window is open
     for (std::u16string topic : {u"【river】", u"[light]"})
       frame.ScriptData.ReactionTalkValues.push_back({.Name = {topic.begin(), topic.end()}});
     frame.ScriptData.ReActionNowMax = 2;
@@ -19,7 +19,7 @@ class ReActionTalkViewTest : public ViewTest<ReActionTalkView> {
     UpdateView(seconds);
   }
   Ref<ChoiceButton> GetRow(int number) {
-    return view.Contents->GetNamed(fmt::format("choice:{}", number)).GetParent()->Get<ChoiceButton>();
+    return view.Contents->ResolveName(fmt::format("choice:{}", number)).GetParent()->Get<ChoiceButton>();
   }
 };
 
@@ -48,8 +48,8 @@ TEST_F(ReActionTalkViewTest, SendsATopicOnceAndClosesAfterIt) {
   EXPECT_FALSE(view.Contents->IsActive());
 }
 
-/// Whoever has opened the menu to save goes on at the answer that they were about to give.
-TEST_F(ReActionTalkViewTest, KeysGoOnWhereTheMenuWasOpened) {
+/// If the player opens the menu to save, keys continue at the answer that had the focus.
+TEST_F(ReActionTalkViewTest, KeysContinueWhereTheMenuWasOpened) {
   EventSystem::BeginNavigating();
   auto offer = [&] {
     frame.ScriptData.ReActionNowMax = 2;

@@ -13,7 +13,7 @@
 
 namespace Kas {
 
-/// Fingers on title 1's rooms. What lies under them is for the renderer's tests.
+/// Tests what fingers do in title 1's rooms. Which thing is under a finger is left to the renderer's tests.
 class RoomTouchTest : public MainUiTest {
  protected:
   RoomTouchTest() {
@@ -28,7 +28,7 @@ class RoomTouchTest : public MainUiTest {
   }
   ~RoomTouchTest() override { GameViews::Clear(); }
 
-  /// Frames of the program, each with one of the core.
+  /// Plays rendered frames, each with a frame of the core.
   void Play(double seconds = 0) {
     double end = Time::Game + seconds;
     do {
@@ -37,12 +37,12 @@ class RoomTouchTest : public MainUiTest {
       view->UpdateView(frame);
     } while (Time::Game < end - 0.001);
   }
-  void Finger(Happening what, Vector2 place) {
-    EventDoor::Push({what, 1, UiSpace::ToScreen(place), ""});
+  void SendTouch(EventType type, Vector2 position) {
+    InputQueue::Push({type, 1, UiSpace::ToScreen(position), ""});
     Play();
   }
-  void Hold(Vector2 place, double seconds) {
-    Finger(Happening::TouchBegan, place);
+  void Hold(Vector2 position, double seconds) {
+    SendTouch(EventType::TouchBegan, position);
     Play(seconds);
   }
   bool IsHoopShown() const { return touch->Filter->GetObject().IsActive(); }
@@ -52,7 +52,7 @@ class RoomTouchTest : public MainUiTest {
   Game::UpdateFrame frame;
 };
 
-TEST_F(RoomTouchTest, NobodyLooksCloselyWhenSomebodyBeginsToSpeak) {
+TEST_F(RoomTouchTest, ObservingEndsWhenSomebodyBeginsToSpeak) {
   Hold({0, 0}, 0.3);
   EXPECT_TRUE(IsHoopShown());
   frame.ScriptData.SpfFlg[0] |= 1 << Game::SCDATA_SPF_MESS_DRAW;
@@ -62,11 +62,11 @@ TEST_F(RoomTouchTest, NobodyLooksCloselyWhenSomebodyBeginsToSpeak) {
 
 TEST_F(RoomTouchTest, AShortTapOnThePicturePicks) {
   struct Case {
-    const char* What;
+    const char* Description;
     double Seconds;
     Vector2 From, To;
     bool Picks;
-    double Before = 1;  // since the last tap
+    double Pause = 1;  // seconds since the last tap
   };
   const Case cases[] = {
       {"a tap", 0.1, {0, 0}, {0, 0}, true},
@@ -81,24 +81,24 @@ TEST_F(RoomTouchTest, AShortTapOnThePicturePicks) {
     Scene::Step();
     ++CoreFrame::Number;
   };
-  for (auto& [what, seconds, from, to, picks, before] : cases) {
-    SCOPED_TRACE(what);
-    for (double end = Time::Game + before; Time::Game < end;) step();
-    EventDoor::Push({Happening::TouchBegan, 1, UiSpace::ToScreen(from), ""});
+  for (auto& [description, seconds, from, to, picks, pause] : cases) {
+    SCOPED_TRACE(description);
+    for (double end = Time::Game + pause; Time::Game < end;) step();
+    InputQueue::Push({EventType::TouchBegan, 1, UiSpace::ToScreen(from), ""});
     step();
-    EventDoor::Push({Happening::TouchMoved, 1, UiSpace::ToScreen(to), ""});
+    InputQueue::Push({EventType::TouchMoved, 1, UiSpace::ToScreen(to), ""});
     for (double end = Time::Game + seconds - 0.02; Time::Game < end;) step();
-    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen(to), ""});
+    InputQueue::Push({EventType::TouchEnded, 1, UiSpace::ToScreen(to), ""});
     step();
     EXPECT_EQ(bool(touch->TakeTap()), picks);
   }
 }
 
-/// Also one that grows long between two frames.
-TEST_F(RoomTouchTest, EachPressPicksOrLooksClosely) {
+/// A press may become long between two frames.
+TEST_F(RoomTouchTest, EachPressEitherPicksOrObserves) {
   for (double seconds = 0.4; seconds < 0.6; seconds += 1. / 120) {
     Hold({100, 0}, seconds);
-    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen({100, 0}), ""});
+    InputQueue::Push({EventType::TouchEnded, 1, UiSpace::ToScreen({100, 0}), ""});
     Scene::Step();
     ++CoreFrame::Number;
     EXPECT_NE(touch->IsObserving(), bool(touch->TakeTap())) << seconds;
@@ -111,15 +111,15 @@ TEST_F(RoomTouchTest, EachPressPicksOrLooksClosely) {
   }
 }
 
-TEST_F(RoomTouchTest, AFingerThatRestsLooksClosely) {
+TEST_F(RoomTouchTest, HoldingAFingerStillStartsObserving) {
   Hold({100, 0}, 0.15);
   EXPECT_FALSE(IsHoopShown());
   Play(0.2);
   EXPECT_NEAR(touch->Filter->Alpha, 0.5, 0.1);
-  Finger(Happening::TouchMoved, {130, 0});  // it wanders off
+  SendTouch(EventType::TouchMoved, {130, 0});  // the finger moves too far away
   Play(1);
   EXPECT_FALSE(IsHoopShown() || touch->IsObserving());
-  Finger(Happening::TouchEnded, {130, 0});
+  SendTouch(EventType::TouchEnded, {130, 0});
 
   TakeRequests<Game::SuperObservationRequest>();
   Hold({100, 0}, 0.6);
@@ -128,22 +128,22 @@ TEST_F(RoomTouchTest, AFingerThatRestsLooksClosely) {
   EXPECT_EQ(TakeRequests<Game::SuperObservationRequest>().size(), 1u);
   EXPECT_FALSE(view->Exit->IsActive() || view->Observation->IsActive());
   EXPECT_EQ(AppBrowser::GetStatByTopLevel().ShowMenuButton.Value, false);
-  Finger(Happening::TouchEnded, {100, 0});
+  SendTouch(EventType::TouchEnded, {100, 0});
   Hold({100, 0}, 0.1);
-  Finger(Happening::TouchEnded, {100, 0});
-  EXPECT_TRUE(touch->IsObserving() && !touch->TakeTap()) << "only names pick";
+  SendTouch(EventType::TouchEnded, {100, 0});
+  EXPECT_TRUE(touch->IsObserving() && !touch->TakeTap()) << "a tap beside the names picks nothing";
 
-  frame.ScriptCtr.MenuState = 1;  // whatever takes the room away ends it
+  frame.ScriptCtr.MenuState = 1;  // anything that hides the room ends it
   Play();
   EXPECT_FALSE(touch->IsObserving());
   EXPECT_FALSE(AppBrowser::GetStatByTopLevel().ShowMenuButton.Overrided);
 }
 
-/// Else the core would hear it, and leave the room below.
-TEST_F(RoomTouchTest, TheWayBackLeadsFromLookingCloselyToTheRoom) {
+/// If the core got the back key, it would leave the room.
+TEST_F(RoomTouchTest, TheBackKeyEndsObservingAndStaysInTheRoom) {
   for (auto key : {Key::Escape, Key::Z}) {
     Hold({100, 0}, 1.1);
-    Finger(Happening::TouchEnded, {100, 0});
+    SendTouch(EventType::TouchEnded, {100, 0});
     EXPECT_TRUE(touch->IsObserving());
     Press(key);
     Play();
@@ -152,11 +152,12 @@ TEST_F(RoomTouchTest, TheWayBackLeadsFromLookingCloselyToTheRoom) {
   }
 }
 
-/// Once, so that no seam shows.
+/// Every place is covered by exactly one part of the filter, so that no seam shows.
 TEST_F(RoomTouchTest, TheWholeScreenGoesDarkAroundAFingerInACorner) {
   const std::pair<int, int> before{Screen::Width, Screen::Height};
   for (auto name : {"story/TansakuView", "story/Ka2TansakuView"}) {
-    auto& filter = Templates::Get(name).Copy(*AppBrowser::GetViewHolder()).GetBelow<RoomTouch>()->Filter->GetObject();
+    auto& filter =
+        Templates::Get(name).Copy(*AppBrowser::GetViewHolder()).GetInChildren<RoomTouch>()->Filter->GetObject();
     for (auto [width, height] : {std::pair{1920, 1080}, {1024, 768}, {1560, 720}, {3840, 1080}}) {
       SCOPED_TRACE(fmt::format("{}, {} x {}", name, width, height));
       Device::Resize(width, height);
@@ -166,7 +167,7 @@ TEST_F(RoomTouchTest, TheWholeScreenGoesDarkAroundAFingerInACorner) {
         for (auto& other : corners) {
           if (&finger == &other) continue;
           filter.Get<Rect>()->Position = finger;
-          auto parts = filter.GetAllBelow<Image>();
+          auto parts = filter.GetAllInChildren<Image>();
           EXPECT_EQ(std::ranges::count_if(parts, [&](auto& part) { return part->GetRect().Contains(other); }), 1)
               << "finger at " << finger.X << ", " << finger.Y << ", seen at " << other.X << ", " << other.Y;
         }
@@ -175,33 +176,33 @@ TEST_F(RoomTouchTest, TheWholeScreenGoesDarkAroundAFingerInACorner) {
   Device::Resize(before.first, before.second);
 }
 
-TEST_F(RoomTouchTest, WhoLeavesTheBookOrHearsSomebodyOutPicksAgainSoon) {
-  auto picks = [&] {
+TEST_F(RoomTouchTest, TapsPickAgainSoonAfterTheHandbookOrAMessage) {
+  auto tapPicks = [&] {
     Hold({100, 100}, 0.05);
-    EventDoor::Push({Happening::TouchEnded, 1, UiSpace::ToScreen({100, 100}), ""});
+    InputQueue::Push({EventType::TouchEnded, 1, UiSpace::ToScreen({100, 100}), ""});
     Scene::Step();
     ++CoreFrame::Number;
     return bool(touch->TakeTap());
   };
   view->DisableShootTime();
   Play(0.4);
-  EXPECT_FALSE(picks()) << "the tap that closed the book isn't meant for the room";
+  EXPECT_FALSE(tapPicks()) << "the tap that closed the book isn't meant for the room";
   Play(0.2);
-  EXPECT_TRUE(picks());
+  EXPECT_TRUE(tapPicks());
 
   Hold({100, 0}, 0.6);
   EXPECT_TRUE(touch->IsObserving());
   frame.ScriptData.SpfFlg = {1 << Game::SCDATA_SPF_SEARCH | 1 << Game::SCDATA_SPF_MESS_DRAW};
   Play(1);
-  EXPECT_FALSE(touch->IsObserving() || IsHoopShown()) << "the words would lie under the names";
+  EXPECT_FALSE(touch->IsObserving() || IsHoopShown()) << "no names are shown while somebody speaks";
 }
 
 TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {
   struct Case {
-    const char* What;
+    const char* Description;
     float PressX;
-    std::vector<float> Things;  // how far from the press
-    const char *Left, *Right;   // the names in both columns, from the right-most thing on
+    std::vector<float> Things;  // horizontal distances from the press
+    const char *Left, *Right;   // the names in both columns, numbered from the rightmost thing on
   };
   const Case cases[] = {
       {"nothing near", 0, {241, -300}, "", ""},
@@ -211,27 +212,28 @@ TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {
       {"near the right edge", 700, {0, 100, -100}, "012", ""},
       {"near the left edge", -700, {0, 100}, "", "01"},
   };
-  for (auto& [what, pressX, things, left, right] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, pressX, things, left, right] : cases) {
+    SCOPED_TRACE(description);
     Hold({pressX, 0}, 0.6);
-    Finger(Happening::TouchEnded, {pressX, 0});
+    SendTouch(EventType::TouchEnded, {pressX, 0});
     Game::SuperObservationInfoList list;
-    for (float way : things) {
-      auto place = AppUtil::UiToNativePosition(pressX + way, 0);
-      int order = int(std::count_if(things.begin(), things.end(), [=](float other) { return other > way; }));
-      list.ObservationList.push_back({.Id = 0, .Type = 2, .No = order, .X = place.X, .Y = place.Y});
+    for (float distance : things) {
+      auto position = AppUtil::UiToNativePosition(pressX + distance, 0);
+      int order = int(std::count_if(things.begin(), things.end(), [=](float other) { return other > distance; }));
+      list.ObservationList.push_back({.Id = 0, .Type = 2, .No = order, .X = position.X, .Y = position.Y});
     }
     Handlers::Find(Game::SuperObservationInfoList::GetMessageType())->Process(AnyMessage::Copy(list));
     auto getNames = [](Rect& column) {
       std::string names;
-      for (auto& name : column.GetObject().GetAllBelow<ObservationInfoParam>()) names += std::to_string(name->Info.No);
+      for (auto& name : column.GetObject().GetAllInChildren<ObservationInfoParam>())
+        names += std::to_string(name->Info.No);
       return names;
     };
     EXPECT_EQ(getNames(*touch->Left), left);
     EXPECT_EQ(getNames(*touch->Right), right);
     TakeRequests<Game::SelectedModelRequest>();
     if (*left || *right) {
-      auto name = (*left ? touch->Left : touch->Right)->GetObject().GetBelow<ObservationInfoParam>();
+      auto name = (*left ? touch->Left : touch->Right)->GetObject().GetInChildren<ObservationInfoParam>();
       touch->OnClickObsButton(name->GetObject());
       auto picked = TakeRequests<Game::SelectedModelRequest>();
       ASSERT_EQ(picked.size(), 1u);
@@ -246,19 +248,20 @@ TEST_F(RoomTouchTest, NamesStandWhereThereIsRoom) {
 }
 
 TEST_F(RoomTouchTest, ADragLooksAroundAndTheStickWalks) {
-  Finger(Happening::TouchBegan, {0, 0});
+  SendTouch(EventType::TouchBegan, {0, 0});
   TakeRequests<Game::CameraRequest>();
-  EventDoor::Push({Happening::TouchMoved, 1, UiSpace::ToScreen({96, 54}), ""});
-  Scene::Step();  // a picture without a frame of the core
-  Finger(Happening::TouchMoved, {192, 108});
+  InputQueue::Push({EventType::TouchMoved, 1, UiSpace::ToScreen({96, 54}), ""});
+  Scene::Step();  // a rendered frame without one of the core
+  SendTouch(EventType::TouchMoved, {192, 108});
   auto moves = TakeRequests<Game::CameraRequest>();
   ASSERT_EQ(moves.size(), 1u);
   EXPECT_TRUE(moves[0].NeedUpdate);
   EXPECT_NEAR(moves[0].X, 0.05, 0.001);
   EXPECT_NEAR(moves[0].Y, -0.05, 0.001);
   Play();
-  EXPECT_EQ(TakeRequests<Game::CameraRequest>().size(), 1u) << "also while the finger rests";
-  Finger(Happening::TouchEnded, {192, 108});
+  EXPECT_EQ(TakeRequests<Game::CameraRequest>().size(), 1u)
+      << "the camera's request is also sent while the finger rests";
+  SendTouch(EventType::TouchEnded, {192, 108});
   Play(0.2);
   moves = TakeRequests<Game::CameraRequest>();
   EXPECT_EQ(std::count_if(moves.begin(), moves.end(), [](auto& move) { return !move.NeedUpdate; }), 1);
@@ -267,14 +270,14 @@ TEST_F(RoomTouchTest, ADragLooksAroundAndTheStickWalks) {
   Play();
   EXPECT_TRUE(view->Map->IsActive() && view->MovePad->IsActive());
   auto middle = touch->Stick->Background->GetWorldCenter();
-  for (auto [way, speed] : {std::pair(0.5f, 0.75f), {0.98f, 2.205f}, {0.f, 0.f}}) {
-    Finger(Happening::TouchBegan, middle + Vector2{0, way * 144});
+  for (auto [deflection, speed] : {std::pair(0.5f, 0.75f), {0.98f, 2.205f}, {0.f, 0.f}}) {
+    SendTouch(EventType::TouchBegan, middle + Vector2{0, deflection * 144});
     TakeRequests<Game::InputPadData>();
     Play();
     auto pads = TakeRequests<Game::InputPadData>();
     ASSERT_EQ(pads.size(), 1u);
     EXPECT_NEAR(pads[0].LeftPadAxisY, -speed, 0.01);
-    Finger(Happening::TouchEnded, middle);
+    SendTouch(EventType::TouchEnded, middle);
   }
 }
 

@@ -9,7 +9,7 @@ class SelectViewTest : public ViewTest<SelectView> {
  protected:
   SelectViewTest() : ViewTest("story/SelectView") {}
 
-  /// Frames in which the core wants a mode (1 open, 3 offer, 4 choose, 6 close): one, or what the seconds hold.
+  /// Plays a mode of the core (1 open, 3 offer, 4 choose, 6 close): one frame, or as many as fit into the seconds.
   void Play(int mode, double seconds = 0) {
     frame.ScriptCtr.SelectMode = mode;
     UpdateView(seconds);
@@ -21,12 +21,12 @@ class SelectViewTest : public ViewTest<SelectView> {
     Play(3);
   }
 
-  Object& GetButton(int number) { return view.Contents->GetNamed("choice:" + std::to_string(number)); }
+  Object& GetButton(int number) { return view.Contents->ResolveName("choice:" + std::to_string(number)); }
 };
 
 TEST_F(SelectViewTest, SendsATapOnceTheRowsAreReady) {
   struct Case {
-    const char* What;
+    const char* Description;
     std::vector<std::u16string> Answers;
     int AutoSelect;
     double TapAt;           // on the second row
@@ -40,8 +40,8 @@ TEST_F(SelectViewTest, SendsATapOnceTheRowsAreReady) {
       {"more than yes or no", {u"はい", u"いいえ", u"left"}, 0, 0.3, {}},
   };
   Set(SelectView::WaitSecondForYesNo, 0.2f);
-  for (auto& [what, answers, autoSelect, tapAt, sent] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, answers, autoSelect, tapAt, sent] : cases) {
+    SCOPED_TRACE(description);
     Set(SelectView::AutoSelect, autoSelect);
     Offer(answers);
     Play(4, tapAt);
@@ -55,12 +55,12 @@ TEST_F(SelectViewTest, SendsATapOnceTheRowsAreReady) {
   }
 }
 
-TEST_F(SelectViewTest, ATapTooManyIsNoAnswerToTheNextQuestion) {
+TEST_F(SelectViewTest, AnExtraTapDoesntAnswerTheNextQuestion) {
   Offer({u"left", u"right"});
   Play(4, 1.2);
   GetButton(1).Get<Button>()->Press();
   Play(4);
-  GetButton(2).Get<Button>()->Press();  // the core knows already
+  GetButton(2).Get<Button>()->Press();  // too late: the core already has an answer
   for (int mode : {5, 6, 0}) Play(mode);
   Offer({u"stay", u"go"});
   TakeRequests<Game::UpdateMessageRequest>();
@@ -68,9 +68,9 @@ TEST_F(SelectViewTest, ATapTooManyIsNoAnswerToTheNextQuestion) {
   for (auto& request : TakeRequests<Game::UpdateMessageRequest>()) EXPECT_EQ(request.Selected, -1);
 }
 
-TEST_F(SelectViewTest, GoesAwayHoweverShortItWas) {
+TEST_F(SelectViewTest, ClosesHoweverShortlyItWasOpen) {
   SetAnswers({u"left", u"right"});
-  for (int mode : {1, 3, 6, 0}) {  // within one picture
+  for (int mode : {1, 3, 6, 0}) {  // within one rendered frame
     frame.ScriptCtr.SelectMode = mode;
     view.UpdateView(frame);
   }
@@ -78,9 +78,9 @@ TEST_F(SelectViewTest, GoesAwayHoweverShortItWas) {
   EXPECT_FALSE(view.Contents->IsActive());
 
   Offer({u"left", u"right"});
-  Play(0, 0.5);  // a core that leaves out its end
+  Play(0, 0.5);  // a core may leave out the last modes
   Play(1, 0.5);
-  EXPECT_EQ(view.Contents->Get<CanvasGroup>()->Alpha, 0) << "the last answers are there before the next ones";
+  EXPECT_EQ(view.Contents->Get<CanvasGroup>()->Alpha, 0) << "the last answers are hidden before the next ones come";
 }
 
 TEST_F(SelectViewTest, BuildsAStair) {
@@ -107,13 +107,13 @@ TEST_F(SelectViewTest, BuildsAStair) {
   EXPECT_EQ(view.Choice->GetRect().Position.Y, 96);
 }
 
-TEST_F(SelectViewTest, RingsAndWordsStandOnOneEdge) {
+TEST_F(SelectViewTest, RingsAndWordsAreAligned) {
   for (size_t count : {3u, 5u}) {
     Offer(std::vector<std::u16string>(count, u"A"));
     std::set<std::pair<float, float>> edges;
     for (auto& row : view.Choice->GetRows()) {
       auto& text = row->Text->GetRect();
-      auto& ring = *row->GetObject().GetNamed("Ring").Get<Rect>();
+      auto& ring = *row->GetObject().ResolveName("Ring").Get<Rect>();
       edges.emplace(std::round(text.GetWorldCenter().X - text.GetFullSize().X / 2),
                     std::round(ring.GetWorldCenter().X));
       float inside = row->Button->GetRect().ToLocal(ring.GetWorldCenter()).X - row->Button->GetRect().GetRectangle().X;
@@ -125,7 +125,7 @@ TEST_F(SelectViewTest, RingsAndWordsStandOnOneEdge) {
 
 TEST_F(SelectViewTest, OpensAndClosesAsTheCoreSays) {
   struct Case {
-    const char* What;
+    const char* Description;
     int Mode, Gallery;
     double Seconds;
     bool IsActive, IsShown, IsClosing;
@@ -139,8 +139,8 @@ TEST_F(SelectViewTest, OpensAndClosesAsTheCoreSays) {
       {"still closes", 0, 1, 0.1, false, true, true},
       {"is gone", 0, 1, 0.2, false, false, false},
   };
-  for (auto& [what, mode, gallery, seconds, isActive, isShown, isClosing] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, mode, gallery, seconds, isActive, isShown, isClosing] : cases) {
+    SCOPED_TRACE(description);
     frame.UpdateShinmitsuEventGallery.Mode = gallery;
     Play(mode, seconds);
     EXPECT_EQ(view.GetState().Active, isActive);

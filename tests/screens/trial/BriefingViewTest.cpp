@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/ui/EventSystem.h"
 #include "screens/trial/BriefingView.h"
 #include "tests/screens/ViewTest.h"
@@ -13,7 +13,7 @@ class BriefingViewTest : public ViewTest<BriefingView> {
  protected:
   BriefingViewTest() : ViewTest("trial/BriefingView") {
     for (float x : {10.f, 20.f}) {  // the player uses the mouse, whatever an earlier test did
-      EventDoor::Push({Happening::MouseMoved, 0, {x, 0}, {}});
+      InputQueue::Push({EventType::MouseMoved, 0, {x, 0}, {}});
       Scene::Step();
     }
   }
@@ -27,14 +27,14 @@ class BriefingViewTest : public ViewTest<BriefingView> {
   }
 };
 
-/// By touch a thimble is chosen first, and then put on with a button.
-TEST_F(BriefingViewTest, KeysPutOnTheThimbleThatTheyStandOn) {
+/// With touch, a thimble is first selected, and then put on with a button.
+TEST_F(BriefingViewTest, KeysEquipTheFocusedThimble) {
   constexpr int opened = 0, thimbles = 10;
   frame.SkillInfo = {{.Name = "a"}, {.Name = "b"}, {.Name = "c"}};
   Play(opened);
   for (int i = 0; i < 3; ++i) Play(thimbles);
   auto press = [&](const char* name) {
-    view.GetObject().GetNamed(name).Get<Button>()->Press();
+    view.GetObject().ResolveName(name).Get<Button>()->Press();
     return Play(thimbles);
   };
   EXPECT_EQ(press("SkillName:1").SelectedSkill, 1);
@@ -43,8 +43,8 @@ TEST_F(BriefingViewTest, KeysPutOnTheThimbleThatTheyStandOn) {
 
   EventSystem::Select(None);  // as a touch of that button does
   EventSystem::SendMove({0, 1});
-  EXPECT_EQ(EventSystem::GetSelected(), Ref(view.GetObject().GetNamed("SkillName:1")));
-  EventSystem::Select(view.GetObject().GetNamed("SkillName:2"));
+  EXPECT_EQ(EventSystem::GetSelected(), Ref(view.GetObject().ResolveName("SkillName:1")));
+  EventSystem::Select(view.GetObject().ResolveName("SkillName:2"));
   auto request = Play(thimbles);
   EXPECT_EQ(request.SelectedSkill, 2);
   EXPECT_FALSE(request.EquipRequest);
@@ -52,10 +52,11 @@ TEST_F(BriefingViewTest, KeysPutOnTheThimbleThatTheyStandOn) {
   frame.SkillInfo[2].Equiped = true;
   Play(thimbles);
   for (int i = 0; i < 3; ++i)
-    EXPECT_EQ(view.GetObject().GetNamed(fmt::format("Lying:{}", i)).IsActive(), i != 2) << "on the shelf";
+    EXPECT_EQ(view.GetObject().ResolveName(fmt::format("Lying:{}", i)).IsActive(), i != 2)
+        << "only thimbles that aren't worn lie on the shelf";
 }
 
-/// The chosen line's animation may end in any frame, the first one with the thimbles included.
+/// The animation of the chosen menu item may end in any frame, even in the first frame with the thimbles.
 TEST_F(BriefingViewTest, TheThimblesComeHoweverSoonTheCoreAnswers) {
   constexpr int opened = 0, menu = 2, between = 3, thimbles = 10, closed = 22;
   frame.SkillInfo = {{.Name = "a"}};
@@ -63,7 +64,7 @@ TEST_F(BriefingViewTest, TheThimblesComeHoweverSoonTheCoreAnswers) {
     SCOPED_TRACE(wait);
     Play(opened);
     for (int i = 0; i < 5; ++i) Play(menu);
-    view.OnButtonClick(view.GetObject().GetNamed("Choice:1"));
+    view.OnButtonClick(view.GetObject().ResolveName("Choice:1"));
     for (int i = 0; i < wait; ++i) Play(between);
     for (int i = 0; i < 3; ++i) Play(thimbles);
     ASSERT_TRUE(view.SkillSelect->IsActive());
@@ -79,7 +80,7 @@ TEST_F(BriefingViewTest, KeysAreBackOnTheLineThatWasChosen) {
     for (int i = 0; i < 5; ++i) Play(menu);
     return EventSystem::GetSelected();
   };
-  auto getLine = [&](const char* name) { return Ref<Object>(view.GetObject().GetNamed(name)); };
+  auto getLine = [&](const char* name) { return Ref<Object>(view.GetObject().ResolveName(name)); };
   EXPECT_EQ(offer(opened), getLine("Choice:1"));
   view.OnButtonClick(*getLine("Choice:2"));
   for (int i = 0; i < 60; ++i) Play(menu);
@@ -87,10 +88,10 @@ TEST_F(BriefingViewTest, KeysAreBackOnTheLineThatWasChosen) {
   EXPECT_EQ(offer(back), getLine("Choice:2"));
   frame.ScriptCtr.BriefingMode = 0;
   UpdateView();
-  EXPECT_EQ(offer(opened), getLine("Choice:1")) << "another evening";
+  EXPECT_EQ(offer(opened), getLine("Choice:1")) << "another briefing begins at the first line";
 }
 
-TEST_F(BriefingViewTest, TheTableComesBackWithTheBriefing) {
+TEST_F(BriefingViewTest, IsVisibleAgainWhenTheBriefingComesBack) {
   Play(0);
   Play(2);
   frame.ScriptCtr.BriefingMode = 0;
@@ -100,7 +101,7 @@ TEST_F(BriefingViewTest, TheTableComesBackWithTheBriefing) {
   EXPECT_TRUE(view.Contents->IsActive());
 }
 
-TEST_F(BriefingViewTest, TheHandWearsWhatIsPutOn) {
+TEST_F(BriefingViewTest, EachWornThimbleIsShownOnTheHand) {
   constexpr int thimbles = 10;
   frame.SkillInfo.resize(8);  // more than there are pictures and fingers
   for (size_t worn : {1u, 2u, 5u}) frame.SkillInfo[worn].Equiped = true;
@@ -111,11 +112,11 @@ TEST_F(BriefingViewTest, TheHandWearsWhatIsPutOn) {
   for (int i = 0; i < 3; ++i) Play(thimbles);
   EXPECT_EQ(count(), 3);
   EXPECT_TRUE(view.SkillPicture->GetObject().IsActive());
-  view.GetObject().GetNamed("SkillName:7").Get<Button>()->Press();
+  view.GetObject().ResolveName("SkillName:7").Get<Button>()->Press();
   frame.SkillInfo[2].Equiped = false;
   Play(thimbles);
   EXPECT_EQ(count(), 2);
-  EXPECT_FALSE(view.SkillPicture->GetObject().IsActive()) << "a white box";
+  EXPECT_FALSE(view.SkillPicture->GetObject().IsActive()) << "a thimble without a picture leaves no white box";
 }
 
 TEST_F(BriefingViewTest, WithoutThimblesNoneCanBePutOn) {

@@ -1,4 +1,4 @@
-#include "engine/platform/EventDoor.h"
+#include "engine/platform/InputQueue.h"
 #include "engine/ui/UiSpace.h"
 #include "screens/trial/ClimaxInferView.h"
 #include "tests/screens/ViewTest.h"
@@ -27,10 +27,10 @@ TEST_F(ClimaxInferViewTest, EachPressOfAnArrowMovesTheClothOnce) {
   frame.ClimaxInfer.Mode = 300;
   PlayFrame();
   EXPECT_FALSE(view.ScrollButtonRight->GetObject().IsActiveInScene())
-      << "while the night is told, the window lies there";
+      << "the arrows are hidden while the message window lies there";
 }
 
-TEST_F(ClimaxInferViewTest, NobodyTellsWhatIsIncompleteAgain) {
+TEST_F(ClimaxInferViewTest, TheAnswerButtonHidesWhenAPatchIsMissingAgain) {
   frame.ClimaxInfer.Mode = 5;
   for (bool isComplete : {true, false, true}) {
     frame.ClimaxInfer.StartAnswer = isComplete;
@@ -39,7 +39,7 @@ TEST_F(ClimaxInferViewTest, NobodyTellsWhatIsIncompleteAgain) {
   }
 }
 
-/// Whatever the finger does between, the core sees one touch from the first move to the end.
+/// Whatever the finger does in between, the core sees one touch from the first move to the end.
 TEST_F(ClimaxInferViewTest, AFingerThatRestsInTheMiddleOfADragStillHoldsTheCloth) {
   frame.ClimaxInfer.Mode = 5;
   PlayFrame();
@@ -56,8 +56,8 @@ TEST_F(ClimaxInferViewTest, AFingerThatRestsInTheMiddleOfADragStillHoldsTheCloth
   EXPECT_EQ(touches, "- - moves rests rests moves - ");
 }
 
-TEST_F(ClimaxInferViewTest, APatchThatWasCarriedIsNotPutDownByATap) {
-  EventDoor::Push({Happening::MouseMoved, 0, UiSpace::ToScreen({0, 100}), {}});
+TEST_F(ClimaxInferViewTest, TheCoreIsToldWhetherAPatchWasCarriedOrTapped) {
+  InputQueue::Push({EventType::MouseMoved, 0, UiSpace::ToScreen({0, 100}), {}});
   Scene::Step();
   frame.ClimaxInfer = {.Mode = 5, .Holding = true};
   PlayFrame();

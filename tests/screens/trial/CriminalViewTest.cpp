@@ -13,7 +13,7 @@ class CriminalViewTest : public ViewTest<CriminalView> {
   }
 };
 
-TEST_F(CriminalViewTest, IsThereWhileTheCoreWaitsForAChoice) {
+TEST_F(CriminalViewTest, IsShownWhileTheCoreWaitsForAChoice) {
   struct Case {
     int Trial, Criminal;
     bool IsShown;
@@ -31,7 +31,7 @@ TEST_F(CriminalViewTest, IsThereWhileTheCoreWaitsForAChoice) {
 
 TEST_F(CriminalViewTest, ButtonsComeBeforeSwipesAndSwipesBeforeTheAnswer) {
   struct Case {
-    const char* What;
+    const char* Description;
     bool Left, Right, Enter;
     float Swipe;  // 0: no finger there
     Controls Pushed;
@@ -51,8 +51,8 @@ TEST_F(CriminalViewTest, ButtonsComeBeforeSwipesAndSwipesBeforeTheAnswer) {
       {"and its end", false, false, false, 0, {}},
   };
   Play(28, 2);
-  for (auto& [what, left, right, enter, swipe, pushed] : cases) {
-    SCOPED_TRACE(what);
+  for (auto& [description, left, right, enter, swipe, pushed] : cases) {
+    SCOPED_TRACE(description);
     view.TouchAreaSelectLeft->Pushed = left;
     view.TouchAreaSelectRight->Pushed = right;
     view.TouchAreaEnter->Pushed = enter;
@@ -62,7 +62,7 @@ TEST_F(CriminalViewTest, ButtonsComeBeforeSwipesAndSwipesBeforeTheAnswer) {
   }
 }
 
-TEST_F(CriminalViewTest, WhatWasHeldIsForgottenWhenTheChoiceBeginsAnew) {
+TEST_F(CriminalViewTest, AHeldAnswerIsForgottenWhenTheChoiceBeginsAnew) {
   using enum Game::KaCtrl;
   Play(28, 2);
   view.TouchAreaEnter->Pushed = true;

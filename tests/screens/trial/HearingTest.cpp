@@ -11,7 +11,7 @@ namespace Kas {
 
 using enum Game::KaCtrl;
 
-/// What the player's finger does in the Hearing's games.
+/// The base for tests of what a finger does in the Hearing's games.
 template <class View>
 class HearingTest : public ViewTest<View> {
  protected:
@@ -36,7 +36,7 @@ struct Ka2GironViewTest : HearingTest<Ka2GironView> {
 
 TEST_F(Ka2GironViewTest, ShowsWhatCanBeHeldAndTheButtonsAround) {
   struct {
-    const char* What;
+    const char* Description;
     int Trial, Rack, Help, Menu;
     bool IsPelvaro, IsActive, HoldsShown, MenuShown, LogShown;
   } rows[] = {
@@ -54,7 +54,7 @@ TEST_F(Ka2GironViewTest, ShowsWhatCanBeHeldAndTheButtonsAround) {
       {"after it", 120, 0, 0, 0, false, false, false, false, false},
   };
   for (auto& row : rows) {
-    SCOPED_TRACE(row.What);
+    SCOPED_TRACE(row.Description);
     SetTrial(row.Trial);
     frame.Ka2HsTrialBullet.Mode = decltype(frame.Ka2HsTrialBullet.Mode)(row.Rack);
     frame.Ka2Help.Mode = decltype(frame.Ka2Help.Mode)(row.Help);
@@ -86,13 +86,13 @@ struct Ka2BulletViewTest : HearingTest<Ka2BulletView> {
   }
 };
 
-TEST_F(Ka2BulletViewTest, TellsWhatATouchIsFor) {
+TEST_F(Ka2BulletViewTest, EachTouchBecomesItsControlOrRequest) {
   enum Finger { Nothing, Tap, Long, Drag, RackTap, RackLong };
   struct {
-    const char* What;
+    const char* Description;
     int Rack;
-    Finger Does;
-    bool IsAllowed;  // to take words along, and to wipe
+    Finger Touch;
+    bool IsAllowed;  // whether the core allows taking words and wiping
     Controls Pushed;
     const char* Request;
   } rows[] = {
@@ -119,16 +119,16 @@ TEST_F(Ka2BulletViewTest, TellsWhatATouchIsFor) {
   auto &picture = *view.TouchHandler, &rack = *view.CylinderS->TouchArea;
   Set(Ka2BulletView::LocalLogEnabled, true);
   for (auto& row : rows) {
-    SCOPED_TRACE(row.What);
+    SCOPED_TRACE(row.Description);
     frame.Ka2HsTrialBullet.Mode = decltype(frame.Ka2HsTrialBullet.Mode)(row.Rack);
     frame.ScriptCtr.NicoMemoryFlg = frame.ScriptCtr.NicoSilencerFlg = row.IsAllowed;
-    picture.IsTaped = row.Does == Tap;
-    rack.IsTaped = row.Does == RackTap;
+    picture.IsTaped = row.Touch == Tap;
+    rack.IsTaped = row.Touch == RackTap;
     Release(*picture.TouchArea);
     Release(*rack.TouchArea);
-    if (row.Does == Long) Hold(*picture.TouchArea, {}, {}, 0.6);
-    if (row.Does == Drag) Hold(*picture.TouchArea, {}, {24, 0});
-    if (row.Does == RackLong) Hold(*rack.TouchArea, {}, {}, 0.6);
+    if (row.Touch == Long) Hold(*picture.TouchArea, {}, {}, 0.6);
+    if (row.Touch == Drag) Hold(*picture.TouchArea, {}, {24, 0});
+    if (row.Touch == RackLong) Hold(*rack.TouchArea, {}, {}, 0.6);
     EXPECT_EQ(PlayFrame(), row.Pushed);
     EXPECT_EQ(Describe(TakeOne<GameKa2::Ka2UpdateTrialRequest>()), row.Request);
   }
@@ -136,13 +136,13 @@ TEST_F(Ka2BulletViewTest, TellsWhatATouchIsFor) {
   EXPECT_TRUE(view.LogText->Text.ends_with("long tap\nnot dragged.\ntap\ntap\n")) << view.LogText->Text;
 }
 
-/// The core is slower than the picture: here it hears of a finger once in three of its steps.
+/// The core runs less often than frames are rendered: here, it only gets every third step of the finger.
 TEST_F(Ka2BulletViewTest, NoPartOfAStrokeIsLeftOut) {
   frame.ScriptCtr.NicoSilencerFlg = true;
   frame.Ka2HsTrialBullet.Mode = decltype(frame.Ka2HsTrialBullet.Mode)(2);
   auto& area = *view.TouchHandler->TouchArea;
   for (int press : {1, 2}) {
-    float toldUpTo = AppUtil::UiToNativePosition(60, 0).X;  // a step before the core first hears of it
+    float sentUpTo = AppUtil::UiToNativePosition(60, 0).X;  // the position before the first step that the core gets
     for (int step = 1; step <= 9; ++step) {
       Hold(area, {}, {float(step) * 30, 0});
       area.PressCount = press;
@@ -150,10 +150,10 @@ TEST_F(Ka2BulletViewTest, NoPartOfAStrokeIsLeftOut) {
       area.PrevPosition = area.CurrentPosition;
       if (step % 3 != 0) continue;
       PlayFrame();
-      auto way = TakeOne<GameKa2::Ka2UpdateTrialRequest>().SilencerTrajectory;
-      ASSERT_FALSE(way.empty());
-      EXPECT_EQ(way.front().X, toldUpTo) << press;
-      toldUpTo = way.back().X;
+      auto trajectory = TakeOne<GameKa2::Ka2UpdateTrialRequest>().SilencerTrajectory;
+      ASSERT_FALSE(trajectory.empty());
+      EXPECT_EQ(trajectory.front().X, sentUpTo) << press;
+      sentUpTo = trajectory.back().X;
     }
   }
 }
@@ -162,7 +162,7 @@ TEST_F(Ka2BulletViewTest, ATicketOfTheListIsTakenOnce) {
   frame.Ka2HsTrialBullet.Bullets = {{.Id = 0, .Position = 4}, {.Id = 9, .Position = 99}};
   frame.Ka2HsTrialBullet.Mode = decltype(frame.Ka2HsTrialBullet.Mode)::ModeLDisp;
   PlayFrame();
-  EXPECT_EQ(Log::Lines.size(), 1u) << "there is no place 99";
+  EXPECT_EQ(Log::Lines.size(), 1u) << "the unknown place 99 is logged";
   Log::Lines.clear();
   view.OnLargeBulletClick(view.CylinderL->BulletL[5]->GetObject());  // an empty place
   view.OnLargeBulletClick(view.CylinderL->BulletL[4]->GetObject());
@@ -192,7 +192,7 @@ struct Ka2HanronViewTest : HearingTest<Ka2HanronView> {
 TEST_F(Ka2HanronViewTest, ADragIsOneCutAndTheCornerTurnsTheRing) {
   constexpr Vector2 middle{0, 0}, corner{-700, -400};
   struct {
-    const char* What;
+    const char* Description;
     Vector2 Start, Now;
     double Seconds;  // 0: the finger is gone
     bool Touch, Dragged;
@@ -209,7 +209,7 @@ TEST_F(Ka2HanronViewTest, ADragIsOneCutAndTheCornerTurnsTheRing) {
   };
   SetTrial(201);
   for (auto& row : rows) {
-    SCOPED_TRACE(row.What);
+    SCOPED_TRACE(row.Description);
     if (row.Seconds > 0) Hold(*view.TouchArea, row.Start, row.Now, row.Seconds);
     else Release(*view.TouchArea);
     auto request = Play();
@@ -227,13 +227,13 @@ TEST_F(Ka2HanronViewTest, ADragIsOneCutAndTheCornerTurnsTheRing) {
 TEST_F(Ka2HanronViewTest, LensesLieInTheMiddleOfTheRing) {
   SetTrial(201);
   struct {
-    int Count, Place, Sword;
+    int Count, Slot, Sword;
   } rows[] = {{7, 0, 0}, {7, 6, 6}, {3, 2, 0}, {3, 4, 2}, {3, 5, -1}, {4, 0, -1}, {4, 1, 0}};
-  for (auto& [count, place, sword] : rows) {
-    SCOPED_TRACE(testing::Message() << "place " << place << " of " << count);
+  for (auto& [count, slot, sword] : rows) {
+    SCOPED_TRACE(testing::Message() << "slot " << slot << " of " << count);
     SetSword(0);
     Play();
-    view.OnSwordButtonClick(*Util::FindByName(view.GetObject(), "Sword:" + std::to_string(place)));
+    view.OnSwordButtonClick(*Util::FindByName(view.GetObject(), "Sword:" + std::to_string(slot)));
     SetSword(18, count);  // the press counts as soon as the ring is there
     EXPECT_EQ(Play().SelectedSword, sword);
     EXPECT_TRUE(view.CircleSwordContainer->IsActive());
@@ -254,11 +254,11 @@ struct Ka2ClimaxInferViewTest : HearingTest<Ka2ClimaxInferView> {
 
 TEST_F(Ka2ClimaxInferViewTest, ADrawingFollowsTheFingerStepByStep) {
   PlayFrame();
-  EXPECT_TRUE(Requests::TakeAll().empty()) << "there is no comic yet";
+  EXPECT_TRUE(Requests::TakeAll().empty()) << "nothing is sent before the drawings are shown";
   frame.Ka2ClimaxInfer = {.Active = true, .Mode = 6};
   struct {
-    const char* What;
-    float Way;
+    const char* Description;
+    float Distance;
     double Wait;
     bool Dragging, Start;
     int Step;
@@ -273,8 +273,8 @@ TEST_F(Ka2ClimaxInferViewTest, ADrawingFollowsTheFingerStepByStep) {
   area.OnPointerDown(finger);
   area.StartPosition = {100, 100};
   for (auto& row : rows) {
-    SCOPED_TRACE(row.What);
-    area.CurrentPosition = {100 + row.Way, 100};
+    SCOPED_TRACE(row.Description);
+    area.CurrentPosition = {100 + row.Distance, 100};
     this->Set(Time::Game, Time::Game + row.Wait);
     PlayFrame();
     auto request = TakeOne<GameKa2::Ka2UpdateClimaxInferRequest>();
@@ -284,7 +284,8 @@ TEST_F(Ka2ClimaxInferViewTest, ADrawingFollowsTheFingerStepByStep) {
     EXPECT_EQ(request.DragDeltaX, row.Step);
   }
   frame.Ka2ClimaxInfer.Mode = 10;
-  EXPECT_EQ(PlayFrame(), (Controls{CtrlMessNext, CtrlTrialSpeedUp, CtrlMessSkip})) << "elsewhere a long touch skips";
+  EXPECT_EQ(PlayFrame(), (Controls{CtrlMessNext, CtrlTrialSpeedUp, CtrlMessSkip}))
+      << "a long touch skips the text in other modes";
 }
 
 }  // namespace Kas

@@ -8,7 +8,7 @@ class Ka2Anagram2ViewTest : public ViewTest<Ka2Anagram2View> {
   Ka2Anagram2ViewTest() : ViewTest("trial/Ka2Anagram2View") {}
 };
 
-TEST_F(Ka2Anagram2ViewTest, IsGoneWhereverTheCoreLeavesIt) {
+TEST_F(Ka2Anagram2ViewTest, IsHiddenWhicheverModeFollowsTheGame) {
   using Mode = enum GameKa2::Ka2HsTrial::Mode;
   for (auto next : {Mode::ModeAnagram2Clear, Mode::ModeNon, Mode::ModeNormalScript}) {
     frame.Ka2HsTrial.Mode = Mode::ModeAnagram2Game;
@@ -20,7 +20,7 @@ TEST_F(Ka2Anagram2ViewTest, IsGoneWhereverTheCoreLeavesIt) {
   }
 }
 
-/// The core is told by a control, which the button and a key press alike.
+/// The core is notified by a control, which both the button and a key press.
 TEST_F(Ka2Anagram2ViewTest, TheHintsButtonTellsWhetherItIsOn) {
   using Mode = enum GameKa2::Ka2HsTrial::Mode;
   Set(CoreFrame::UpdateFrameRequest, std::make_shared<Game::UpdateFrameRequest>());
@@ -37,10 +37,10 @@ TEST_F(Ka2Anagram2ViewTest, TheHintsButtonTellsWhetherItIsOn) {
       frame.Ka2HsTrial.Mode = mode;
       UpdateView(0.1);
     }
-    EXPECT_FALSE(view.Hint->IsOn) << "each game begins without";
+    EXPECT_FALSE(view.Hint->IsOn) << "each game begins without the hint";
     press();
     EXPECT_TRUE(view.Hint->IsOn);
-    view.Hint->Flip();  // its own button
+    view.Hint->Flip();  // a click also flips the toggle itself
     press();
     EXPECT_FALSE(view.Hint->IsOn);
     press();

@@ -15,9 +15,9 @@ class Ka2BriefingViewTest : public ViewTest<Ka2BriefingView> {
   }
 };
 
-TEST_F(Ka2BriefingViewTest, NobodyChoosesByReadingOn) {
+TEST_F(Ka2BriefingViewTest, ATapThatContinuesTheStoryChoosesNothing) {
   Play(4, 0.6);
-  auto& item = view.Main->GetObject().GetNamed("Menu:3");
+  auto& item = view.Main->GetObject().ResolveName("Menu:3");
   view.OnClickButton(item);
   EXPECT_EQ(Play(4).SelectMain, 0);
   Play(4, 0.2);
@@ -26,14 +26,14 @@ TEST_F(Ka2BriefingViewTest, NobodyChoosesByReadingOn) {
   EXPECT_EQ(Play(4).SelectMain, 0);
 }
 
-TEST_F(Ka2BriefingViewTest, TheChosenSkillIsToldAllTheTime) {
+TEST_F(Ka2BriefingViewTest, TheChosenSkillIsSentInEveryFrame) {
   frame.Ka2AdvBriefing.Skills = {{.Id = 0, .Name = {'a'}, .Sp = 2, .Equipped = true},
                                  {.Id = 1, .Name = {0xFF1F}, .Sp = 3, .Equipped = false}};
   Play(1);
   EXPECT_EQ(Play(5).SelectSkill, 0);
   EXPECT_TRUE(view.SkillSet->RemoveButton->IsActive());
-  auto& second = view.SkillSet->GetObject().GetNamed("Button:1");
-  EXPECT_EQ(second.Get<SkillInfo>()->SkillPoint->Text, "") << "what isn't known yet has no price";
+  auto& second = view.SkillSet->GetObject().ResolveName("Button:1");
+  EXPECT_EQ(second.Get<SkillInfo>()->SkillPoint->Text, "") << "an unknown skill has no price";
   second.Get<Button>()->Press();
   for (int i = 0; i < 3; ++i) EXPECT_EQ(Play(5).SelectSkill, 1);
   EXPECT_TRUE(view.SkillSet->EquipButton->IsActive());
@@ -44,7 +44,7 @@ TEST_F(Ka2BriefingViewTest, TheChosenSkillIsToldAllTheTime) {
   EXPECT_TRUE(view.SkillSet->EquipButton->IsActive());
   Play(4);
   frame.Ka2AdvBriefing.Skills.clear();
-  EXPECT_EQ(Play(5).SelectSkill, 0) << "the old list, from its top";
+  EXPECT_EQ(Play(5).SelectSkill, 0) << "the previous list is kept, and begins at its top";
 }
 
 }  // namespace Kas

@@ -8,8 +8,8 @@ class ResultViewTest : public ViewTest<ResultView> {
   ResultViewTest() : ViewTest("trial/ResultView") {}
 };
 
-/// A core may leave the pages without closing them, and come back to the same one.
-TEST_F(ResultViewTest, ItsButtonsAreThereWhereverTheCoreGoesOn) {
+/// A core may leave the pages without closing them, and come back to the same page.
+TEST_F(ResultViewTest, ItsButtonsAreShownInWhicheverModeTheCoreComesBack) {
   constexpr int opening = 1, stamping = 4, reading = 6, allStamped = 20;
   frame.UpdateResult.Phase = allStamped;
   for (int mode : {opening, stamping, 0, reading}) {
@@ -32,11 +32,11 @@ TEST_F(ResultViewTest, AClosedHighScoreShowsNoWayBack) {
   }
 }
 
-TEST_F(ResultViewTest, TheWayOnStandsBetweenTheArrowsWhereverTheCorePlacesThem) {
+TEST_F(ResultViewTest, TheEnterButtonStaysMidwayBetweenTheArrows) {
   for (float right : {600.f, 830.f}) {
     view.Init({.NavigationPositonLeftX = 130, .NavigationPositonRightX = right});
-    auto x = [](auto& object) { return object->template Get<Rect>()->GetWorldCenter().X; };
-    EXPECT_NEAR(x(view.Enter), (x(view.Prev) + x(view.Next)) / 2, 0.1);
+    auto getX = [](auto& object) { return object->template Get<Rect>()->GetWorldCenter().X; };
+    EXPECT_NEAR(getX(view.Enter), (getX(view.Prev) + getX(view.Next)) / 2, 0.1);
   }
 }
 

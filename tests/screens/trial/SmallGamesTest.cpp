@@ -20,7 +20,7 @@ TEST_F(Ka2LaneDiveViewTest, TheStickSteersFromWhereTheFingerWentDown) {
   PointerEvent finger;
   view.TouchArea->OnPointerDown(finger);
   struct {
-    Vector2 Way, Stick, Knob;
+    Vector2 Drag, Stick, Knob;
     bool Accelerates;
   } rows[] = {
       {{30, 0}, {0, 0}, {22.5f, 0}, false},      {{41, 0}, {0.25625f, 0}, {30.75f, 0}, false},
@@ -28,9 +28,9 @@ TEST_F(Ka2LaneDiveViewTest, TheStickSteersFromWhereTheFingerWentDown) {
       {{0, -60}, {0, -0.375f}, {0, -45}, false},
   };
   for (auto& row : rows) {
-    SCOPED_TRACE(testing::Message() << row.Way.X << ", " << row.Way.Y);
+    SCOPED_TRACE(testing::Message() << row.Drag.X << ", " << row.Drag.Y);
     view.TouchArea->StartPosition = {-700, -300};
-    view.TouchArea->CurrentPosition = view.TouchArea->StartPosition + row.Way;
+    view.TouchArea->CurrentPosition = view.TouchArea->StartPosition + row.Drag;
     Controls expected{CtrlMessNext, CtrlMenuEnter};
     if (row.Accelerates) expected.push_back(CtrlLogicAccel);
     EXPECT_EQ(PlayFrame(), expected);
@@ -56,7 +56,7 @@ TEST_F(Ka2SpotSelectViewTest, DragsMoveTheDrawingAndATapPoints) {
     return PlayFrame();
   };
   struct {
-    const char* What;
+    const char* Description;
     int Trial;
     Vector2 To;
     bool IsTap;
@@ -68,7 +68,7 @@ TEST_F(Ka2SpotSelectViewTest, DragsMoveTheDrawingAndATapPoints) {
       {"outside", 151, {0, 600}, true, 0, {}},
   };
   for (auto& row : rows) {
-    SCOPED_TRACE(row.What);
+    SCOPED_TRACE(row.Description);
     EXPECT_EQ(play(row.Trial, row.To, row.IsTap), row.Pushed);
     auto requests = TakeRequests<GameKa2::Ka2UpdateSpotSelectRequest>();
     ASSERT_EQ(requests.size(), 1u);
@@ -76,7 +76,7 @@ TEST_F(Ka2SpotSelectViewTest, DragsMoveTheDrawingAndATapPoints) {
   }
   Set(GameSetting::TouchEnabled, false);
   EXPECT_EQ(play(151, {5, 5}, true), Controls());
-  EXPECT_TRUE(Requests::TakeAll().empty()) << "a pad needs no help";
+  EXPECT_TRUE(Requests::TakeAll().empty()) << "nothing is sent with a pad";
 }
 
 struct Ka2PtaViewTest : ViewTest<Ka2PtaView> {
@@ -91,7 +91,7 @@ TEST_F(Ka2PtaViewTest, BellsRingWithThePressAndArrowsWithTheTap) {
   EXPECT_TRUE(view.Fever->IsActive());
   view.DownButtonHundler->IsTaped = view.LeftButtonHundler->IsTaped = true;
   frame.Ka2HsTrial.Mode = Mode::ModeMtb2Last;
-  EXPECT_EQ(PlayFrame(), Controls{CtrlPtaDown}) << "one at a time";
+  EXPECT_EQ(PlayFrame(), Controls{CtrlPtaDown}) << "only one control is sent at a time";
   EXPECT_FALSE(view.GetState().AppBrowserState.ShowMenuButton.Value);
 }
 
@@ -102,7 +102,7 @@ struct Ka2QuenfoldViewTest : ViewTest<Ka2QuenfoldView> {
 TEST_F(Ka2QuenfoldViewTest, TheConductorGoesWhereTheDragIsStronger) {
   frame.Ka2Quenfold = {.Active = true, .Mode = 30};
   struct {
-    Vector2 Way;
+    Vector2 Drag;
     float MoveX;
     Vector2 Knob;
     Controls Pushed;
@@ -113,8 +113,8 @@ TEST_F(Ka2QuenfoldViewTest, TheConductorGoesWhereTheDragIsStronger) {
       {{41, 40}, 0, {8.2f, 4}, {}},      {{0, -250}, 0, {0, -20}, {CtrlQuenfoldDown, CtrlMoveDown}},
   };
   for (auto& row : rows) {
-    SCOPED_TRACE(testing::Message() << row.Way.X << ", " << row.Way.Y);
-    Hold(*view.Screen->TouchArea, {10, 10}, Vector2{10, 10} + row.Way);
+    SCOPED_TRACE(testing::Message() << row.Drag.X << ", " << row.Drag.Y);
+    Hold(*view.Screen->TouchArea, {10, 10}, Vector2{10, 10} + row.Drag);
     EXPECT_EQ(PlayFrame(), row.Pushed);
     auto requests = TakeRequests<GameKa2::Ka2UpdateQuenfoldRequest>();
     ASSERT_EQ(requests.size(), 1u);
@@ -127,7 +127,7 @@ TEST_F(Ka2QuenfoldViewTest, TheConductorGoesWhereTheDragIsStronger) {
   view.Screen->IsTaped = true;
   EXPECT_EQ(PlayFrame(), Controls());
   frame.Ka2Quenfold.IsPause = true;
-  EXPECT_EQ(PlayFrame(), Controls{CtrlMessNext}) << "somebody speaks";
+  EXPECT_EQ(PlayFrame(), Controls{CtrlMessNext}) << "a tap continues the text while somebody speaks";
 }
 
 struct Ka2PomeliGameViewTest : ViewTest<Ka2PomeliGameView> {
@@ -143,7 +143,7 @@ TEST_F(Ka2PomeliGameViewTest, EachSceneHasItsControls) {
   constexpr auto play = Scene::SceneModeGame;
   struct {
     PomeliMode Mode;
-    Scene At;
+    Scene SceneMode;
     int GameMode;
     bool Back, Touch, Close, Move, Pause, List, Select;
     std::vector<Ref<Object> View::*> Shown;
@@ -207,7 +207,7 @@ TEST_F(Ka2PomeliGameViewTest, EachSceneHasItsControls) {
   for (auto& row : rows) {
     SCOPED_TRACE(int(row.Mode));
     auto& game = frame.Ka2PomeliGame;
-    game = {.SceneMode = row.At,
+    game = {.SceneMode = row.SceneMode,
             .BackReady = row.Back,
             .TouchReady = row.Touch,
             .CloseReady = row.Close,
@@ -226,12 +226,12 @@ TEST_F(Ka2PomeliGameViewTest, EachSceneHasItsControls) {
   }
 }
 
-TEST_F(Ka2PomeliGameViewTest, WhatIsChosenIsToldAndThenDecided) {
+TEST_F(Ka2PomeliGameViewTest, AChoiceIsSentFirstAndDecidedLater) {
   using Request = GameKa2::Ka2PomeliGameRequest;
   view.SetList(
       {.EquipmentList = {{.Id = 4, .Name = "Shoes"}, {.Id = 7, .Selected = true, .Name = "Hat", .Desc = "Warm."}}});
   EXPECT_EQ(view.EsDescEquipment->Text, "Warm.");
-  auto rows = view.GetObject().GetAllBelow<Ka2PomeliEquipmentItemParam>();
+  auto rows = view.GetObject().GetAllInChildren<Ka2PomeliEquipmentItemParam>();
   std::erase_if(rows, [](auto& row) { return !row->GetObject().IsActive(); });
   ASSERT_EQ(rows.size(), 2u);
   view.OnEsButtonEquipment();
@@ -244,7 +244,7 @@ TEST_F(Ka2PomeliGameViewTest, WhatIsChosenIsToldAndThenDecided) {
 
   view.SetList({.EquipmentList = {{.Id = 4, .Name = "Shoes"}}});
   view.OnEsButtonEquipment();
-  EXPECT_EQ(TakeRequests<Request>().at(0).EquipmentSelect, 1) << "the last choice still holds";
+  EXPECT_EQ(TakeRequests<Request>().at(0).EquipmentSelect, 1) << "the last choice is sent";
 }
 
 TEST_F(Ka2PomeliGameViewTest, TheListShowsWhatIsWorn) {
@@ -256,7 +256,7 @@ TEST_F(Ka2PomeliGameViewTest, TheListShowsWhatIsWorn) {
   UpdateView(0.1);
   frame.Ka2PomeliGame = {.SceneMode = GameKa2::Ka2PomeliGame::SceneMode::SceneModeEquip, .EquipmentSelect = true};
   UpdateView(0.1);
-  EXPECT_NEAR(view.EsScrollView->GetPart().Y, 0.5, 0.05);
+  EXPECT_NEAR(view.EsScrollView->GetFraction().Y, 0.5, 0.05);
 }
 
 }  // namespace Kas

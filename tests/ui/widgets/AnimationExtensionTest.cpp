@@ -23,7 +23,7 @@ class AnimationExtensionTest : public SceneTest {
   }
 };
 
-TEST_F(AnimationExtensionTest, TellsOfEachEnd) {
+TEST_F(AnimationExtensionTest, ReportsEachEnd) {
   auto& extension = object.Add<AnimationExtension>();
   int ends = 0;
   extension.OnFinished.Add([&] { ++ends; });
@@ -32,7 +32,7 @@ TEST_F(AnimationExtensionTest, TellsOfEachEnd) {
   auto first = extension.Finished();
   first.Done([&] {
     animation.Play();
-    second = extension.Finished();  // asked for while the first end is being told
+    second = extension.Finished();  // asked for while the first end is being reported
   });
   Play(0.1);
   EXPECT_TRUE(first.IsPending());
@@ -53,15 +53,15 @@ TEST_F(AnimationExtensionTest, AnAnimatorsStatesAreWaitedFor) {
   Play(0.05);
   ASSERT_TRUE(animator.IsInState("Selected"));
   auto ended = PromiseEx::AsPromise(AnimatorEx::WaitEnd(animator));
-  auto again = PromiseEx::AsPromise(AnimatorEx::WaitState(animator, "Selected"));
+  auto selectedAgain = PromiseEx::AsPromise(AnimatorEx::WaitState(animator, "Selected"));
   EXPECT_TRUE(ended.IsPending());
   Play(0.2);
   EXPECT_TRUE(ended.IsResolved());
   animator.SetTrigger("Clicked");
   Play(0.3);
-  EXPECT_TRUE(again.IsPending());
+  EXPECT_TRUE(selectedAgain.IsPending());
   Play(0.2);
-  EXPECT_TRUE(again.IsResolved());
+  EXPECT_TRUE(selectedAgain.IsResolved());
 
   auto missing = PromiseEx::AsPromise(AnimatorEx::WaitState(animator, "Nowhere"));
   auto skipped = PromiseEx::AsPromise(AnimatorEx::WaitState(animator, "Selected"));
@@ -78,7 +78,7 @@ TEST_F(AnimationExtensionTest, AnAnimatorsStatesAreWaitedFor) {
   EXPECT_TRUE(lost.IsResolved());
 }
 
-TEST_F(AnimationExtensionTest, AModelLeavesBackwards) {
+TEST_F(AnimationExtensionTest, AModelDisappearsByPlayingBackwards) {
   auto& play = object.Add<AnimationOneshotPlay>();
   Play(0.3);
   auto& alpha = object.Get<CanvasGroup>()->Alpha;

@@ -31,7 +31,7 @@ TEST_F(UiTest, BulletsLieWhereTheCoreHasThem) {
   EXPECT_EQ(cylinder.BulletL[0]->GetRect().GetFullSize().X, 0);
   EXPECT_EQ(cylinder.BulletL[1]->GetRect().GetFullSize(), Vector2(150, 50));
   EXPECT_EQ(cylinder.BulletL[1]->GetRect().Position, Vector2());
-  EXPECT_EQ(aimed.GetRect().GetFullSize().X, 0);  // the first title's isn't shown in this mode
+  EXPECT_EQ(aimed.GetRect().GetFullSize().X, 0);  // title 1's isn't shown in this mode
 
   frame.Ka1HsTrialBullet.BMode = Game::Ka1HsTrialBullet::BMode::BModeDisp;
   aimed.UpdateGame(frame);
@@ -41,8 +41,8 @@ TEST_F(UiTest, BulletsLieWhereTheCoreHasThem) {
   EXPECT_EQ(aimed.GetRect().GetFullSize().X, 0);
 }
 
-/// The core may show them larger.
-TEST_F(UiTest, BulletsCanBeTouchedInAllTheRoomThatTheyHave) {
+/// The core may draw bullets higher than their template, up to the next row.
+TEST_F(UiTest, BulletsCanBeTouchedUpToTheNextRow) {
   CamScaler::ResetAspect();
   auto& cylinder = Scene::GetRoot().AddChild("Cylinder").Add<CylinderL>();
   for (auto name : {"Bullet:0", "Bullet:1", "Bullet:2"}) {
@@ -51,10 +51,10 @@ TEST_F(UiTest, BulletsCanBeTouchedInAllTheRoomThatTheyHave) {
     cylinder.BulletL.push_back(slot.Add<BulletL>());
   }
   Step();
-  auto getHeight = [&](float apart, int count) {
+  auto getHeight = [&](float distance, int count) {
     Game::UpdateFrame frame;
     for (int i = 0; i < count; ++i) {
-      auto y = 100 + apart * float(i);
+      auto y = 100 + distance * float(i);
       frame.Ka1HsTrialBullet.Bullets.push_back(
           {.Position = i, .DispPosition = {.X = 480, .Y = y}, .DispPosition2 = {.X = 580, .Y = y}});
     }
@@ -62,7 +62,7 @@ TEST_F(UiTest, BulletsCanBeTouchedInAllTheRoomThatTheyHave) {
     return cylinder.BulletL[0]->GetRect().GetFullSize().Y;
   };
   EXPECT_GT(getHeight(86, 3), 150);
-  EXPECT_EQ(getHeight(50, 2), 96);  // what the third place showed doesn't count any more
+  EXPECT_EQ(getHeight(50, 2), 96);  // the bullet that was in the third place doesn't count any more
   EXPECT_EQ(getHeight(86, 1), 96);
 }
 

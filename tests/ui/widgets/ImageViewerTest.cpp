@@ -20,33 +20,33 @@ TEST_F(UiTest, APictureIsDraggedAndPinched) {
   viewer.SetSprite(None);
   viewer.ResetDefault(false);
 
-  Happen(Happening::TouchBegan, {0, 0}, 1);
-  Happen(Happening::TouchMoved, {100, 50}, 1);
+  SendEvent(EventType::TouchBegan, {0, 0}, 1);
+  SendEvent(EventType::TouchMoved, {100, 50}, 1);
   EXPECT_EQ(rect.Position, Vector2(100, 50));
-  Happen(Happening::TouchMoved, {200, -501}, 1);
+  SendEvent(EventType::TouchMoved, {200, -501}, 1);
   EXPECT_EQ(rect.Position, Vector2(200, 50));  // no further down, but to the side
 
-  Happen(Happening::TouchMoved, {200, 0}, 1);
-  Happen(Happening::TouchBegan, {300, 0}, 2);
+  SendEvent(EventType::TouchMoved, {200, 0}, 1);
+  SendEvent(EventType::TouchBegan, {300, 0}, 2);
   Step();
-  Happen(Happening::TouchMoved, {315, 0}, 2);
+  SendEvent(EventType::TouchMoved, {315, 0}, 2);
   EXPECT_FLOAT_EQ(rect.Scale.X, 1.15f);
-  Happen(Happening::TouchMoved, {900, 0}, 2);  // too far for one frame
+  SendEvent(EventType::TouchMoved, {900, 0}, 2);  // too far for one frame
   EXPECT_FLOAT_EQ(rect.Scale.X, 1.15f);
-  Happen(Happening::TouchEnded, {900, 0}, 2);
+  SendEvent(EventType::TouchEnded, {900, 0}, 2);
   Step();
-  auto place = rect.Position;
-  Happen(Happening::TouchMoved, {210, 0}, 1);
-  EXPECT_EQ(rect.Position, place + Vector2(10, 0));  // the other finger drags it on from where it is
-  Happen(Happening::TouchEnded, {210, 0}, 1);
+  auto position = rect.Position;
+  SendEvent(EventType::TouchMoved, {210, 0}, 1);
+  EXPECT_EQ(rect.Position, position + Vector2(10, 0));  // the other finger drags the picture on from where it is
+  SendEvent(EventType::TouchEnded, {210, 0}, 1);
   EXPECT_EQ(touches, 1);
 
   Step();
-  place = rect.Position;
-  Happen(Happening::TouchBegan, {-300, 0}, 1);
-  Happen(Happening::TouchMoved, {-290, 0}, 1);
-  EXPECT_EQ(rect.Position, place + Vector2(10, 0)) << "each finger begins where the picture is";
-  Happen(Happening::TouchEnded, {-290, 0}, 1);
+  position = rect.Position;
+  SendEvent(EventType::TouchBegan, {-300, 0}, 1);
+  SendEvent(EventType::TouchMoved, {-290, 0}, 1);
+  EXPECT_EQ(rect.Position, position + Vector2(10, 0)) << "the next drag begins at the picture's current position";
+  SendEvent(EventType::TouchEnded, {-290, 0}, 1);
 
   EXPECT_EQ(touches, 2);
   EXPECT_EQ(waits, 0);
@@ -59,7 +59,7 @@ TEST_F(UiTest, APictureIsDraggedAndPinched) {
   EXPECT_TRUE(button.IsActive());
 }
 
-/// Whoever moves the mouse wants something, and gets there before it has gone.
+/// Moving the mouse shows the buttons, and keeps them there until it has reached a button.
 TEST_F(UiTest, ALargePicturesButtonsWaitForTheMouse) {
   auto& area = Add<TouchArea>(Scene::GetRoot(), {}, {1900, 1000});
   auto& viewer = area.GetObject().Add<ImageViewer>();
@@ -73,7 +73,7 @@ TEST_F(UiTest, ALargePicturesButtonsWaitForTheMouse) {
   viewer.ResetDefault(false);
 
   struct Case {
-    const char* What;
+    const char* Description;
     Vector2 Mouse;
     int Frames;
     bool IsSeen;
@@ -83,9 +83,9 @@ TEST_F(UiTest, ALargePicturesButtonsWaitForTheMouse) {
       {"on its way", {600, 300}, 20, true},    {"it rests on a button", {800, 400}, 90, true},
       {"it has left it", {0, 100}, 40, false},
   };
-  for (auto& [what, mouse, frames, isSeen] : cases) {
-    SCOPED_TRACE(what);
-    Happen(Happening::MouseMoved, mouse);
+  for (auto& [description, mouse, frames, isSeen] : cases) {
+    SCOPED_TRACE(description);
+    SendEvent(EventType::MouseMoved, mouse);
     Step(frames);
     EXPECT_EQ(button.IsActive(), isSeen);
     EXPECT_EQ(isWayBackSeen, isSeen);

@@ -17,8 +17,8 @@ TEST_F(UiTest, MarkersFollowTheLanguage) {
   auto& screen = Scene::GetRoot().AddChild("Screen");
   auto& image = screen.Add<Image>();
   image.Sprite = MakeSprite("Start");
-  auto& own = screen.Add<UiImageMarker>();
-  own.En = MakeSprite("Begin");
+  auto& imageMarker = screen.Add<UiImageMarker>();
+  imageMarker.En = MakeSprite("Begin");
 
   auto set = std::make_shared<SpriteSet>();
   for (auto name : {"Start", "StartEn", "Stop", "StopZhTw"}) set->Sprites.push_back(MakeSprite(name));
@@ -57,8 +57,8 @@ TEST_F(UiTest, MarkersFollowTheLanguage) {
   }
 }
 
-/// Buttons and words speak of what the player has in hand, at once. With a controller alone, signs never go away.
-TEST_F(UiTest, SignsFollowTheHand) {
+/// Signs on buttons, and words, change with the device in use. In "Play with a controller", there is always a sign.
+TEST_F(UiTest, ButtonSignsFollowTheDeviceInUse) {
   Hid::ReloadSetting();
   Scene::GetRoot().AddChild("Module").Add<CustomStandaloneInputModule>();
   auto set = std::make_shared<SpriteSet>();
@@ -69,27 +69,27 @@ TEST_F(UiTest, SignsFollowTheHand) {
   picture.Sprite = MakeSprite("Menu");
   picture.GetRect().Size = {32, 32};
   picture.Color = {0, 0, 0, 1};  // as on a lit button, where a sign would be black on black
-  auto& sign = button.Add<UiHandSign>();
+  auto& sign = button.Add<UiButtonPrompt>();
   sign.Signs = Asset<SpriteSet>(std::move(set));
   sign.ForPad = "left";
   sign.ForKeys = "key-a";
-  auto& words = Scene::GetRoot().AddChild("Words").Add<Label>().GetObject().Add<UiHandMarker>();
+  auto& words = Scene::GetRoot().AddChild("Words").Add<Label>().GetObject().Add<UiDeviceText>();
   words.ForTouch = "tap";
   words.ForKeys = "press";
   words.ForPad = "push";
   auto& onlyTouched = Scene::GetRoot().AddChild("Stick").Add<CanvasGroup>();
-  onlyTouched.GetObject().Add<UiPadCurtain>();
+  onlyTouched.GetObject().Add<UiHiddenByPad>();
 
   struct Case {
-    Happening What;
+    EventType Type;
     int64_t Id;
-    Vector2 Place;
+    Vector2 Position;
     const char *Words, *Sign, *ControllerSign;
   };
-  using enum Happening;
+  using enum EventType;
   constexpr auto escape = int64_t(Key::Escape), keyA = int64_t(Key::A);
   const Case cases[] = {{PadCame, 0, {}, "push", "left", "left"},
-                        {MouseMoved, 0, {5, 5}, "push", "left", "left"},  // it only turns out where it is
+                        {MouseMoved, 0, {5, 5}, "push", "left", "left"},  // the first move doesn't count yet
                         {MouseMoved, 0, {20, 5}, "tap", "Menu", "left"},
                         {KeyDown, keyA, {}, "press", "key-a", "key-a"},
                         {MouseMoved, 0, {20, 5}, "press", "key-a", "key-a"},
@@ -98,12 +98,12 @@ TEST_F(UiTest, SignsFollowTheHand) {
                         {PadMoved, 1, {0.1f, 0}, "tap", "Menu", "key-a"},  // a stick at rest
                         {PadMoved, 1, {-0.9f, 0}, "push", "left", "left"},
                         {TouchBegan, 1, {}, "tap", "Menu", "left"},
-                        {KeyDown, escape, {}, "tap", "Menu", "left"},  // a phone has it, too
+                        {KeyDown, escape, {}, "tap", "Menu", "left"},  // a phone's back key, not a keyboard
                         {PadDown, 1, {}, "push", "left", "left"},
                         {PadGone, 0, {}, "tap", "Menu", "key-a"}};
-  for (auto& [what, id, place, text, name, withController] : cases) {
-    SCOPED_TRACE(testing::Message() << int(what) << " " << id << " " << place.X);
-    EventDoor::Push({what, id, place, ""});
+  for (auto& [type, id, position, text, name, withController] : cases) {
+    SCOPED_TRACE(testing::Message() << int(type) << " " << id << " " << position.X);
+    InputQueue::Push({type, id, position, ""});
     Set(GameSetting::TouchEnabled, false);
     Step();
     EXPECT_EQ(picture.GetShownSprite()->Name, withController);
@@ -112,12 +112,13 @@ TEST_F(UiTest, SignsFollowTheHand) {
     EXPECT_EQ(picture.GetShownSprite()->Name, name);
     EXPECT_EQ(picture.GetShownColor().R, name == std::string("Menu") ? 0 : 1);
     EXPECT_EQ(words.GetObject().Get<Label>()->Text, text);
-    EXPECT_EQ(onlyTouched.Alpha, text == std::string("push") ? 0 : 1) << "it would cover the picture";
+    EXPECT_EQ(onlyTouched.Alpha, text == std::string("push") ? 0 : 1)
+        << "the stick on the screen is hidden while a pad is in use";
     EXPECT_EQ(picture.GetRect().Size, name == std::string("Menu") ? Vector2(32, 32) : Vector2(36, 18));
   }
   EventSystem::Highlight(button);
   Step();
-  EXPECT_EQ(picture.GetShownSprite()->Name, "Menu") << "whoever touches is shown no key where a choice begins";
+  EXPECT_EQ(picture.GetShownSprite()->Name, "Menu") << "players who touch see no key on the selected button";
   EventSystem::Select(None);
 }
 
