@@ -126,7 +126,7 @@ static FileRange FindRoom() {
   auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "packs/ka2";
   for (auto& file : std::filesystem::directory_iterator(folder))
     if (auto range = PackFileSystem(file.path()).GetRange("Android/ka2/data/all/rooms/car-cabin.ab")) return *range;
-  throw std::runtime_error("there is no room");
+  throw std::runtime_error(folder.string() + ": no pack has the room 'car-cabin'");
 }
 
 static double CountTriangles(const FileRange& room) {

@@ -66,7 +66,7 @@ std::optional<Point> BookTables::GetPosition(const Line& place) const {
   if (place.Arguments.size() < 2 || place.Arguments[1] == "-") return {};
   Point position;
   if (std::sscanf(place.Arguments[1].c_str(), "%f,%f", &position.X, &position.Y) != 2)
-    place.Fail("'" + place.Arguments[1] + "' is no place such as 306,540");
+    place.Fail("'" + place.Arguments[1] + "' is not a position like 306,540");
   return position;
 }
 

@@ -30,14 +30,14 @@ Area Area::Read(const Line& line, std::string_view text) {
   std::vector<float> numbers;
   for (auto part : Split(text, ','))
     if (auto number = ToNumber<float>(part)) numbers.push_back(*number);
-  if (numbers.size() != 4) line.Fail("an area has four numbers");
+  if (numbers.size() != 4) line.Fail("an area needs four numbers: x,y,w,h");
   return {numbers[0], numbers[1], numbers[2], numbers[3]};
 }
 
 Rgb Rgb::Read(const Line& line, size_t index, std::string_view fallback) {
   auto text = line.Get(index, fallback);
   auto bits = ToColorBits(text);
-  if (!bits || text.size() != 7) line.Fail("'" + std::string(text) + "' is no colour like #F6EEDD");
+  if (!bits || text.size() != 7) line.Fail("'" + std::string(text) + "' is not a colour like #F6EEDD");
   return {uint8_t(*bits >> 24), uint8_t(*bits >> 16), uint8_t(*bits >> 8)};
 }
 

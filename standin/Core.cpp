@@ -1,4 +1,6 @@
+#include <cerrno>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -9,7 +11,7 @@ namespace Kas::Standin {
 
 static std::string ReadFile(const std::string& path, const std::string& name) {
   std::ifstream stream(path, std::ios::binary);
-  if (!stream) throw StoryError(name + " can't be read");
+  if (!stream) throw StoryError("'" + name + "' can't be read: " + std::strerror(errno));
   return {std::istreambuf_iterator<char>(stream), {}};
 }
 

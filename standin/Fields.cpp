@@ -50,7 +50,7 @@ Step TakeStep(std::string_view& path) {
   if (bracket == text.npos) return {text};
   if (text.back() != ']') Fail("'{}' lacks a bracket", text);
   int index = Read<int>(text.substr(bracket + 1, text.size() - bracket - 2));
-  if (index < 0 || index > 1000) Fail("{} is no place in a list", index);
+  if (index < 0 || index > 1000) Fail("{} is not an index from 0 to 1000", index);
   return {text.substr(0, bracket), index};
 }
 
@@ -172,7 +172,7 @@ void SetField(const MessageType& type, void* message, std::string_view path, std
   auto step = TakeStep(path);
   auto* field = type.FindField(step.Name);
   if (!field) Fail("{} has no field '{}'", type.Name, step.Name);
-  if (step.Index >= 0 && !field->IsList) Fail("'{}' is no list", step.Name);
+  if (step.Index >= 0 && !field->IsList) Fail("'{}' is not a list", step.Name);
   auto* value = field->GetPointer(message);
 
   if (field->Kind == FieldKind::Message) {

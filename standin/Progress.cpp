@@ -22,7 +22,7 @@ bool Progress::IsConditionMet(const Line& line, size_t first, size_t last) const
   int other = int(line.GetNumber(last, 0));
   if (sign == "<") return value < other;
   if (sign == ">") return value > other;
-  if (sign != "=") line.Fail(fmt::format("'{}' is none of < = >", sign));
+  if (sign != "=") line.Fail(fmt::format("'{}' is not one of < = >", sign));
   return value == other;
 }
 

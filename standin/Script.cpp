@@ -183,7 +183,7 @@ bool AddText(std::vector<Line>& lines, std::string_view text, const std::string&
   constexpr std::string_view languages[] = {"ja", "zh", "en"};
   for (size_t i = 0; i < 3; ++i) {
     if (!text.starts_with(languages[i]) || text.size() < 3 || text[2] != ' ') continue;
-    if (lines.empty()) Line{.File = file, .Number = number}.Fail("whose words are these?");
+    if (lines.empty()) Line{.File = file, .Number = number}.Fail("these words need a command above them");
     auto& line = lines.back().Options.empty() ? lines.back() : lines.back().Options.back();
     line.Text[i] = Unescape(text.substr(text.find_first_not_of(' ', 3)));
     return true;
@@ -211,7 +211,7 @@ void CheckValues(const Line& line, std::string_view values) {
   for (size_t i = 0; i < std::min(line.Arguments.size(), values.size()); ++i)
     if (values[i] == 'c') Rgb::Read(line, i);
     else if (values[i] == 'n' && line.Get(i) != "off" && line.Get(i) != "tap") line.GetNumber(i, 0);
-  if (word == "fade" && line.Get(0) != "in" && line.Get(0) != "out") line.Fail("the picture fades in or out");
+  if (word == "fade" && line.Get(0) != "in" && line.Get(0) != "out") line.Fail("'fade' needs 'in' or 'out'");
   if (word == "if" || word == "unless") Progress().IsConditionMet(line, 0, line.Arguments.size() - 2);
   if (word == "*") Progress().IsAvailable(line);
   if (word == "send") line.ReadMessage();
@@ -227,8 +227,7 @@ void CheckLine(Line& line) {
   auto* command = FindCommand(line.Command);
   if (!command) line.Fail(fmt::format("there is no command '{}'", line.Command));
   if (size_t count = line.Arguments.size(); count < command->MinArguments || count > command->MaxArguments)
-    line.Fail(fmt::format("'{}' has {} too {}", line.Command, count < command->MinArguments ? "a word" : "one word",
-                          count < command->MinArguments ? "few" : "many"));
+    line.Fail(fmt::format("'{}' has too {} arguments", line.Command, count < command->MinArguments ? "few" : "many"));
   CheckValues(line, command->Values);
   auto& english = line.Text[2];
   auto words = std::find_if(line.Text.begin(), line.Text.end(), [](auto& text) { return !text.empty(); });
@@ -262,7 +261,8 @@ void CheckOptions(const Script& script, const Line& line) {
     bool isAnswer = option.Arguments[0] == "right" || option.Arguments[0] == "say";
     if (IsChoice(line)) {
       if (option.Text[2].empty()) option.Fail("its words are missing");
-      if (option.Arguments.size() > 1 && option.FindCondition() != 1) option.Fail("an option holds 'if' or 'unless'");
+      if (option.Arguments.size() > 1 && option.FindCondition() != 1)
+        option.Fail("an option needs a scene, and only 'if' or 'unless' can follow it");
     }
     if (IsChoice(line) || !isAnswer) script.Find(option.Arguments[0], option);
     for (size_t i = 1; i < option.FindCondition(); ++i)
@@ -374,7 +374,7 @@ void Script::Check() const {
     if (line.Command == "room") CheckView(Rooms, line);
     bool isSaid = line.Command == "say" || line.Command == "topics";
     if (isSaid && !line.Arguments.empty() && !FindNamed("person", line.Arguments[0]))
-      line.Fail(fmt::format("who is '{}'?", line.Arguments[0]));
+      line.Fail(fmt::format("there is no line 'person {}'", line.Arguments[0]));
     if (line.Command == "gain" && !FindRow("clues", line.Arguments[0]))
       line.Fail(fmt::format("there is no clue '{}'", line.Arguments[0]));
   }

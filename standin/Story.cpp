@@ -136,7 +136,7 @@ void Story::ReportMissingPicture(const std::string& picture) const {
 void Story::CheckProgress(const Line& line) {
   constexpr int maxLines = 100'000;
   if (std::exchange(lastFrame_, frames_.GetNumber()) != frames_.GetNumber()) linesInFrame_ = 0;
-  if (++linesInFrame_ > maxLines) line.Fail("the story goes in a circle here, and shows nothing");
+  if (++linesInFrame_ > maxLines) line.Fail("the story loops here without showing anything");
 }
 
 /// Clears what the former story has set, and restores what this one had set.
@@ -238,7 +238,7 @@ void Story::Go(const Line& line) { throw Jump{script_.Find(line.Arguments[0], li
 void Story::Call(const Line& line) { session_.Call(line.Arguments[0], line, progress_.CurrentLine + 1); }
 
 void Story::Back(const Line& line) {
-  if (progress_.Calls.empty()) line.Fail("nobody has called");
+  if (progress_.Calls.empty()) line.Fail("there is no 'call' to return from");
   size_t to = progress_.Calls.back();
   progress_.Calls.pop_back();
   throw Jump{to};

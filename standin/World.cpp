@@ -166,7 +166,8 @@ void World::Touch(const Line& line) {
   }
   touchNames_ = line.Arguments;
   if (size_t(things) > HitColors::ModelColors.size() || size_t(people) > HitColors::BillboardColors.size())
-    line.Fail("so many things can't be told apart");
+    line.Fail(fmt::format("at most {} things and {} people can be touched", HitColors::ModelColors.size(),
+                          HitColors::BillboardColors.size()));
 }
 
 void World::ClearTouch() {

@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
+#include <cstring>
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -16,7 +18,7 @@ namespace Kas {
 
 static std::string ReadText(const std::string& file) {
   std::ifstream stream(file);
-  if (!stream) throw std::invalid_argument(file + ": can't be read");
+  if (!stream) throw std::invalid_argument(fmt::format("'{}' can't be read: {}", file, std::strerror(errno)));
   std::ostringstream text;
   text << stream.rdbuf();
   return text.str();
@@ -52,22 +54,23 @@ struct Option {
 }  // namespace
 
 static const Option allOptions[] = {
-    {"--size", "1280x720", "of the window or picture", ReadSize},
-    {"--fullscreen", nullptr, "fills the screen; F11 switches",
+    {"--size", "1280x720", "the size of the window, or of the pictures", ReadSize},
+    {"--fullscreen", nullptr, "fills the screen; F11 switches back",
      [](auto& options, auto&) { options.IsFullScreen = true; }},
-    {"--offscreen", nullptr, "without a window, as fast as it goes",
+    {"--offscreen", nullptr, "runs without a window, as fast as possible",
      [](auto& options, auto&) { options.IsOffScreen = true; }},
-    {"--paced", nullptr, "with --offscreen: at normal speed", [](auto& options, auto&) { options.IsPaced = true; }},
-    {"--script", "FILE", "a script that plays in the player's place: src/app/InputScript.h",
+    {"--paced", nullptr, "with --offscreen: runs at normal speed",
+     [](auto& options, auto&) { options.IsPaced = true; }},
+    {"--script", "FILE", "plays by this script; src/app/InputScript.h lists its commands",
      [](auto& options, auto& value) {
        options.Script = ReadText(value);
        options.ScriptName = value;
      }},
     {"--pictures", "FOLDER", "where the script saves its pictures",
      [](auto& options, auto& value) { options.Pictures = std::filesystem::absolute(value); }},
-    {"--record", "FILE", "writes what the player does as such a script",
+    {"--record", "FILE", "records what the player does as such a script",
      [](auto& options, auto& value) { options.Record = value; }},
-    {"--assets", "FOLDER", "uses its screens, animations and sounds in place of the program's, without packing",
+    {"--assets", "FOLDER", "uses this folder's screens, animations and sounds, without packing them",
      [](auto&, auto& value) { MountAssets(value); }},
     {"--scene", "TEMPLATE", "starts with another scene, such as debug/Controls",
      [](auto& options, auto& value) { options.StartScene = value; }},
@@ -90,12 +93,13 @@ AppOptions ReadCommandLine(std::span<char*> arguments) {
     auto option =
         std::find_if(std::begin(allOptions), std::end(allOptions), [&](auto& each) { return each.Name == name; });
     if (option == std::end(allOptions)) {
-      if (name.starts_with('-')) throw std::invalid_argument(fmt::format("'{}' is unknown.\n\n{}", name, GetHelp()));
+      if (name.starts_with('-'))
+        throw std::invalid_argument(fmt::format("There is no option '{}'.\n\n{}", name, GetHelp()));
       Platform::LaunchLink = name;
       continue;
     }
     if (option->Value && ++i == arguments.size())
-      throw std::invalid_argument(fmt::format("{} {}: {}", name, option->Value, option->Help));
+      throw std::invalid_argument(fmt::format("'{0}' needs a value: {0} {1}", name, option->Value));
     option->Read(result, arguments[i]);
   }
   return result;

@@ -3,6 +3,8 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <cerrno>
+#include <cstring>
 #include <fstream>
 #include <ranges>
 #include <stdexcept>
@@ -30,14 +32,14 @@ static std::vector<std::string> SplitWords(std::string_view text) {
 }
 
 std::string InputScript::Line::GetText(size_t word) const {
-  if (word >= Words.size()) throw std::invalid_argument("something is missing");
+  if (word >= Words.size()) throw std::invalid_argument("a word is missing");
   return Words[word].substr(IsQuoted(word));
 }
 
 static float GetNumber(const InputScript::Line& line, size_t word) {
   auto text = line.GetText(word);
   if (auto number = ToNumber<float>(text)) return *number;
-  throw std::invalid_argument(fmt::format("'{}' is no number", text));
+  throw std::invalid_argument(fmt::format("'{}' is not a number", text));
 }
 
 /// Returns how long a line has run. Half a frame is added, so that rounding doesn't make a second last 61 frames.
@@ -228,7 +230,7 @@ void InputScript::Advance() {
       Fail(line, error.what());
     }
     ++line.Frames;
-    if (!isDone && IsLate(line)) Fail(line, "it didn't come within a minute");
+    if (!isDone && IsLate(line)) Fail(line, "it wasn't done within a minute");
     if (!isDone) return;
     ++next_;
   }
@@ -240,8 +242,8 @@ bool InputScript::TakePicture(const Line& line) {
   if (line.Frames == 0) return false;
   GlyphMaker::WaitForGlyphs();
   pictureName_ = line.GetText(1);
-  if (pictureName_.find('/') != std::string::npos) throw std::invalid_argument("a picture's name has no '/'");
-  if (pictures_.empty()) throw std::invalid_argument("--pictures tells no folder for it");
+  if (pictureName_.find('/') != std::string::npos) throw std::invalid_argument("a picture's name can't contain '/'");
+  if (pictures_.empty()) throw std::invalid_argument("give a folder with --pictures FOLDER");
   return true;
 }
 
@@ -255,7 +257,7 @@ void InputScript::SaveScreenshot() {
 
 InputRecorder::InputRecorder(const std::filesystem::path& file) {
   auto stream = std::make_shared<std::ofstream>(file);
-  if (!*stream) throw std::runtime_error(file.string() + ": can't be written");
+  if (!*stream) throw std::runtime_error(fmt::format("'{}' can't be written: {}", file.string(), std::strerror(errno)));
   InputQueue::Recorder = [stream, lastFrame = Time::Frame](const OutsideEvent& event) mutable {
     if (lastFrame != Time::Frame)
       *stream << fmt::format("wait {}\n", Time::Frame - std::exchange(lastFrame, Time::Frame));

@@ -18,7 +18,7 @@ static std::string_view TakeField(std::string_view& text, char end) {
 
 static int32_t ReadNumber(std::string_view text) {
   auto number = ToNumber<int32_t>(text).value_or(-1);
-  if (number < 0) throw std::runtime_error(fmt::format("bucket: '{}' is no size", text));
+  if (number < 0) throw std::runtime_error(fmt::format("bucket: '{}' is not a valid number", text));
   return number;
 }
 

@@ -31,7 +31,7 @@ std::shared_ptr<Cfs> CfsDownloader::LoadPrevious() const {
     for (auto& hash : store->BucketPath) store->LoadBucketFromStreamingAssets(hash);
     return store;
   } catch (const std::exception& error) {
-    Log::Warning("{}: {}", file.string(), error.what());
+    Log::Warning("{}", DescribeError(error, file.string()));
     return nullptr;
   }
 }
@@ -55,7 +55,7 @@ Task CfsDownloader::Try(Task task) {
     co_await task;
   } catch (const std::exception& error) {
     if (!param_.CacheOfflineTagFile) throw;
-    Log::Warning("{}; going on with what is there", error.what());
+    Log::Warning("the content can't be updated, so the program uses what it has: {}", error.what());
   }
 }
 
@@ -82,7 +82,7 @@ Task CfsDownloader::UpdateIndex() {
   auto store = MakeStore(tag.GetData());
   Downloader::Instance->Init(store);
   co_await Downloader::Instance->DownloadIndex();
-  if (store->BucketPath.empty()) throw std::runtime_error(tag.Url + ": it names nothing");
+  if (store->BucketPath.empty()) throw std::runtime_error(tag.Url + ": this tag names no content");
   Use(store);
 }
 
@@ -111,7 +111,7 @@ Task CfsDownloader::Run(std::function<void(float)> progressCallback) {
       auto fetch = Fetch(progressCallback);
       co_await fetch;
     } catch (const std::exception& error) {
-      Log::Warning("{}; asking for the newest", error.what());
+      Log::Warning("missing files can't be downloaded, so the program looks for newer content: {}", error.what());
     }
     if (!IsComplete()) co_await UpdateIndex();
   }

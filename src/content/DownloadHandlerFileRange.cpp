@@ -10,7 +10,9 @@
 namespace Kas {
 
 /// Throws with the reason in errno, so call it right after a file operation has failed.
-[[noreturn]] static void Fail() { throw std::runtime_error(fmt::format("can't be saved: {}", std::strerror(errno))); }
+[[noreturn]] static void Fail() {
+  throw std::runtime_error(fmt::format("the download can't be saved: {}", std::strerror(errno)));
+}
 
 DownloadHandlerFileRange::DownloadHandlerFileRange(std::filesystem::path path, WebRequest& request)
     : Path(std::move(path)), request_(request) {
@@ -64,6 +66,7 @@ double DownloadHandlerFileRange::GetSpeed() const { return std::floor(downloadSp
 void DownloadHandlerFileRange::Clean() {
   downloadSpeed_ = 0;
   if (!fileStream_.is_open()) return;
+  fileStream_.clear();  // a write that failed was reported, and errno may have changed since
   fileStream_.close();
   if (!fileStream_) Fail();
 }

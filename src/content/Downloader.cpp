@@ -41,7 +41,7 @@ Task Downloader::DownloadIndex() {
       if (link.IsError()) Fail(fmt::format("Cfs: error{} on {}", *link.GetError(), link.Url), link);
       hash = std::string(Trim(link.GetData()));
     }
-    if (!IsHash(hash)) throw std::runtime_error(fmt::format("Cfs: '{:.40}' is no bucket", hash));
+    if (!IsHash(hash)) throw std::runtime_error(fmt::format("Cfs: '{:.40}' is not the hash of a bucket", hash));
   }
   if (store->UseStreamingAssets) store->BucketPath.resize(std::min<size_t>(store->BucketPath.size(), 1));
 

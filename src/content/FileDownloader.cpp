@@ -15,7 +15,7 @@ void FileDownloader::SetOutputPath(std::filesystem::path path, int64_t expectedS
 /// for them.
 Task FileDownloader::Start(std::function<void(float)> progressCallback) {
   if (!WebRequest::IsSafe(Url)) {
-    error_ = Url + ": content comes by https only";
+    error_ = Url + ": content is only downloaded over https, or from this machine";
     Log::Error("{}", *error_);
     co_return;
   }
@@ -106,7 +106,7 @@ Task FileDownloader::Verify() {
     }
   }
   if (sum.Finish() == *expectedHash_) co_return;
-  error_ = "what arrived is damaged";
+  error_ = "the downloaded file is damaged";
   if (!outputPath_.empty()) std::filesystem::remove(outputPath_);
 }
 

@@ -75,7 +75,7 @@ static std::vector<std::filesystem::path> FindPacks(const std::filesystem::path&
     std::sort(packs.begin(), packs.end());
     if (!packs.empty()) return packs;
   }
-  throw std::runtime_error(fmt::format("Embeded file not found in {}: it holds nothing for the {} title",
+  throw std::runtime_error(fmt::format("Embeded file not found in {}: there are no packs for the {} title",
                                        folder.string(), GameSetting::IsKa1 ? "first" : "second"));
 }
 
@@ -90,7 +90,7 @@ void InitializeDownloadPanel::OpenEmbeddedPacks() {
     try {
       packs.push_back(std::make_shared<PackFileSystem>(file));
     } catch (const std::exception& error) {
-      throw std::runtime_error(fmt::format("{}: {}", file.filename().string(), error.what()));
+      throw std::runtime_error(DescribeError(error, file.filename().string()));
     }
     embeddedPacks.insert(file.filename());
   }

@@ -48,7 +48,7 @@ CoreThread::CoreThread(std::function<CoreEntry> core) : exchange_(std::make_shar
         exchange->EndReason = "the core ended its thread";
         throw;  // pthread_exit requires it
       } catch (...) {
-        exchange->EndReason = "the core failed without a reason";
+        exchange->EndReason = "the core threw an unknown exception";
       }
     });
   } catch (...) {
@@ -69,7 +69,7 @@ int32_t CoreThread::Send(int32_t size) {
   if (!exchange || exchange->IsClosed) return -1;
   if (size < 0 || size > BufferSize) {
     LogOnce(LogLevel::Error,
-            fmt::format("[Unicom] a batch can't have {} bytes: the buffer holds {}", size, BufferSize));
+            fmt::format("[Unicom] the core sent a batch of {} bytes; 0 to {} are allowed", size, BufferSize));
     return -1;
   }
   if (size == 0) return 0;

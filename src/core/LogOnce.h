@@ -41,7 +41,8 @@ void DrawEach(const Entries& entries, Draw draw) {
 
 /// Throws if a coordinate is infinite or not a number.
 inline Vector3 RequireFinite(Vector3 vector) {
-  if (!std::isfinite(vector.X + vector.Y + vector.Z)) throw std::runtime_error("a place that isn't one");
+  if (!std::isfinite(vector.X + vector.Y + vector.Z))
+    throw std::runtime_error("a position, rotation or scale isn't finite");
   return vector;
 }
 

@@ -16,7 +16,7 @@ std::string TextMarker::Text() const {
   try {
     return FormatText(text, Params);
   } catch (const FormatError& error) {
-    Game::Logger::Error(error.what());
+    Game::Logger::Error("'" + text + "': " + error.what());
     return text;
   }
 }

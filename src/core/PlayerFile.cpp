@@ -9,7 +9,7 @@ namespace Kas {
 std::string ReadPlayerFile(const std::filesystem::path& file) try {
   return std::filesystem::exists(file) ? ReadFile(file) : "";
 } catch (const std::exception& error) {
-  Log::Error("{}: {}", file.string(), error.what());
+  Log::Error("{}", error.what());  // names the file
   return "";
 }
 

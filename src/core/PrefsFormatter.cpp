@@ -61,7 +61,7 @@ void PrefsFormatter::Deserialize(std::string_view text) {
     auto parts = Split(entry, " : ");
     auto value = parts.size() < 3 ? std::nullopt : parse(Unescape(parts[1]), parts[2]);
     if (value) values[Unescape(parts[0])] = *value;
-    else Log::Warning("PlayerPrefs.txt: '{}' is no entry like 'key : 3 : I'", entry);
+    else Log::Warning("PlayerPrefs.txt: '{}' is not an entry like 'key : 3 : I'", entry);
   }
 }
 

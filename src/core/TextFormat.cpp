@@ -67,7 +67,8 @@ std::string FormatText(std::string_view text, const std::vector<FormatValue>& va
       ++i;
     } else {
       auto end = text.find('}', i);
-      if (character == '}' || end == text.npos) throw FormatError(fmt::format("a brace stands alone in '{}'", text));
+      if (character == '}' || end == text.npos)
+        throw FormatError("a brace has no partner; to show one, write it twice");
       result += FormatPlaceholder(text.substr(i + 1, end - i - 1), values);
       i = end;
     }

@@ -46,7 +46,7 @@ AnyMessage BatchReader::Read() {
     }
     auto* type = MessageType::Find(*name);
     if (!type) {
-      LogOnce(LogLevel::Error, fmt::format("[Unicom] no message is called \"{}\"", name->substr(0, 80)));
+      LogOnce(LogLevel::Error, fmt::format("[Unicom] the core sent the unknown message '{}'", name->substr(0, 80)));
       continue;
     }
     try {

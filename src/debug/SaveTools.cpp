@@ -47,7 +47,7 @@ static Records ReadRecords(const std::vector<std::string>& folders) {
     for (auto& file : RogueFileSystem::Instance->GetFiles()) {
       if (!file.starts_with(GetFolder() + folder + "/") || file.find(".txt") != file.npos) continue;
       auto record = RogueFileSystem::Instance->ReadAllBytes(file);
-      if (!TitlePage::IsRecord(record)) throw std::runtime_error(file + ": this is no save");
+      if (!TitlePage::IsRecord(record)) throw std::runtime_error(file + ": this is not a save");
       records.emplace_back(slot++, std::move(record));
     }
   }

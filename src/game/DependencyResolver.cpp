@@ -82,7 +82,7 @@ std::string DependencyResolver::FindFixedTag(std::string_view list, std::string_
   std::string_view found;
   for (auto line : Split(Trim(list), '\n')) {
     auto words = Split(Trim(line), ' ');
-    if (words.size() < 2) throw std::runtime_error(fmt::format("'{:.40}' is no line like 'commit tag'", line));
+    if (words.size() < 2) throw std::runtime_error(fmt::format("'{:.40}' is not a line like 'commit tag'", line));
     if (found.empty() && words[0] == commit) found = words[1];
   }
   return std::string(found);

@@ -173,7 +173,6 @@ bool GameManager::CanRestart() const { return !unicom_ || unicom_->HasCoreEnded(
 
 /// A screen that can't be loaded is left out; the others can still be used.
 void GameManager::LoadViews() {
-  std::string missing;
   auto holder = AppBrowser::GetViewHolder();
   for (auto* path : LoadOrder::Get(GameSetting::IsKa1)) {
     auto name = LoadOrder::GetName(path);
@@ -181,9 +180,9 @@ void GameManager::LoadViews() {
     try {
       object = ResourceCache::Create(name).GetValue();
       GameViews::Add(name, *object);
-    } catch (const std::exception&) {
+    } catch (const std::exception& error) {
       if (object) object->Destroy();
-      missing += " " + name;
+      Log::Warning("cannot load GameView {}: {}", name, error.what());
       continue;
     }
     object->SetParent(holder ? *holder : GetObject());
@@ -191,7 +190,6 @@ void GameManager::LoadViews() {
     object->SetActive(true);
     if (!GameSetting::TouchEnabled) object->SetActive(false);  // the screen still follows the core
   }
-  if (!missing.empty()) Log::Warning("cannot load GameView{}", missing);
 }
 
 // ---- One rendered frame

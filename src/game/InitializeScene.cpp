@@ -188,7 +188,7 @@ void InitializeScene::ImportDemoSave() {
   auto file = "static/" + AppUtil::GetTitleDir() + "/all/savedata_template/1_ForDemo/full_data.bin";
   try {
     auto record = RogueFileSystem::Instance->ReadAllBytes(file);
-    if (!TitlePage::IsRecord(record)) throw std::runtime_error(file + " is no save");
+    if (!TitlePage::IsRecord(record)) throw std::runtime_error(file + ": this is not a save");
     SaveDataManager::Instance->DeleteAllSaveData();
     SaveDataManager::Instance->SaveBinary(1, record);
     Preferences::SetInt(key, done);

@@ -34,7 +34,8 @@ Task InitializeServerSelector::Fetch() {
   ScrollList->SetItems(hostList_);
   Note->Text = ServerUrl;
   try {
-    if (!WebRequest::IsSafe(ServerUrl)) throw std::runtime_error(ServerUrl + ": only secure servers are asked");
+    if (!WebRequest::IsSafe(ServerUrl))
+      throw std::runtime_error(ServerUrl + ": the list is only downloaded over https, or from this machine");
     auto response = PromiseEx::StartWWW(ServerUrl + "host_list_kas.txt");
     co_await AsWait(response);
     for (auto& item : ReadList(response.GetValue()->GetData())) hostList_.push_back(item);

@@ -66,8 +66,8 @@ static void OnLoadConfig(const Game::LoadConfig& config) {
                                       .Format({GameSetting::CommitId, commit})
                                       .Text());
     Log::Warning(
-        "The core comes from another build than this program, which is fine for one of your own. "
-        "GameSetting.CommitId = {} ends this warning.",
+        "The core and this program come from different builds. If the core is your own, that is fine: write "
+        "'GameSetting.CommitId = {}' into Config.txt to turn off this warning.",
         commit);
   }
   if (FontManager::HasInstance()) FontManager::Instance->SetLanguage(GameSetting::Lang);

@@ -83,7 +83,7 @@ Task TitlePage::ImportSaveData(std::string url) {
   constexpr int slot = 1;
   auto host = WebRequest::GetHost(url);
   if (!url.starts_with("https://") || host.empty()) {
-    Log::Error("Import failed #{} isn't a secure address", url);
+    Log::Error("Import failed #{}: saves are only downloaded from an https server", url);
     Popup::QueueNotice(Marker::T("このアドレスからは読み込めません。"));
     co_return;
   }

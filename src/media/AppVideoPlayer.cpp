@@ -14,7 +14,7 @@ void AppVideoPlayer::StartPlay(const std::string& url) {
 void AppVideoPlayer::Play() {
   Open();
   auto file = Files::Find(movieUrl_);
-  if (!file) return Log::Error("there is no movie {}", movieUrl_);
+  if (!file) return Log::Error("there is no movie '{}'", movieUrl_);
   videoPlayer_->Prepare(*file);
   isPlaying_ = true;
 }

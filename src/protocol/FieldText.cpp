@@ -32,7 +32,7 @@ std::optional<std::string> GetFieldText(const MessageType& type, const void* mes
     auto number = takePart();
     index = ToNumber<size_t>(number);
     if (!index)
-      throw std::invalid_argument(fmt::format("{}.{} is a list: '{}' is no place in it", type.Name, name, number));
+      throw std::invalid_argument(fmt::format("{}.{} is a list: '{}' is not an index", type.Name, name, number));
   }
   switch (field->Kind) {
     case FieldKind::Int32:

@@ -46,7 +46,8 @@ class OwnMaterials {
   void Add(const Object& object, size_t count = 1) {
     auto renderer = object.Get<MeshRenderer>();
     if (!renderer || renderer->Materials.size() < count)
-      throw std::runtime_error(fmt::format("'{}' has no {} materials", object.GetPath(), count));
+      throw std::runtime_error(
+          fmt::format("'{}' needs a MeshRenderer with {} or more materials", object.GetPath(), count));
     for (size_t i = 0; i < count; ++i) {
       renderer->GetOwnMaterial(i);
       all_.push_back(renderer->Materials[i]);

@@ -21,7 +21,7 @@ using Entry = Game::DrawFrame::BillboardInfo;
 std::array<Vector3, 4> GetCorners(const Entry& entry) {
   std::array<Vector3, 4> corners;
   auto& coordinates = entry.Pos4;
-  if (entry.Is_3dSprite && coordinates.size() < 12) throw std::runtime_error("a 3D sprite without its four corners");
+  if (entry.Is_3dSprite && coordinates.size() < 12) throw std::runtime_error("a 3D sprite needs four corners");
   for (size_t i = 0; i < 4; ++i) {
     if (entry.Is_3dSprite) corners[i] = {-coordinates[i * 3], coordinates[i * 3 + 1], coordinates[i * 3 + 2]};
     else corners[i] = {(i < 2 ? 0 : entry.Zoomx) - entry.Cx, entry.Cy - (i % 2 ? entry.Zoomy : 0), 0};

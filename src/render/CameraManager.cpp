@@ -26,7 +26,7 @@ void CameraManager::UpdateCamera(const Game::CameraInfo& info) {
   using Mode = enum Game::CameraInfo::Mode;
   if (info.Mode < Mode::CameraModeRoll || info.Mode > Mode::CameraModePosRot) throw std::runtime_error("Unknown mode");
   for (float value : info.CameraList)
-    if (!std::isfinite(value)) throw std::runtime_error("a camera's place that isn't one");
+    if (!std::isfinite(value)) throw std::runtime_error("a camera's values aren't all finite");
   auto& camera = *Camera3D.at(size_t(info.Index));
   auto& transform = *camera.GetObject().Get<Transform>();
   auto get = [&](Value value) { return info.CameraList.at(size_t(value)); };

@@ -60,7 +60,7 @@ void ReadMesh(Mesh& mesh, const Game::DrawFrame::VtxDat& data, PolyType type) {
   }
   for (Reader reader(data.Ib); mesh.Indexes.size() < indexCount;) {
     mesh.Indexes.push_back(reader.Take<uint16_t>());
-    if (mesh.Indexes.back() >= cornerCount) throw std::out_of_range("a polygon has a corner that isn't there");
+    if (mesh.Indexes.back() >= cornerCount) throw std::out_of_range("a polygon has an index beyond its last vertex");
   }
   mesh.MarkDirty();
 }

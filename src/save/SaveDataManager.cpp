@@ -59,7 +59,7 @@ void SaveDataManager::Init() {
   storage_->OnFinding = [this](Finding finding) { ShowFinding(finding); };
   cabinet_ = std::make_unique<Cabinet>(storage_);
   if (!ServerUrl.empty() && !WebRequest::IsSafe(ServerUrl))
-    Log::Error("[SaveDataManager] {}: saves are sent by https only", ServerUrl);
+    Log::Error("[SaveDataManager] {}: saves are only sent over https, or to this machine", ServerUrl);
   StartCloudSync();
 }
 
@@ -97,7 +97,7 @@ void SaveDataManager::StartCloudSync() {
     auto accountFile = GetCabinetPath().string() + ".cloudsync";
     cloudSync_ = std::make_unique<QuillonCabinet::CloudSyncWorker>(ServerUrl, accountFile, *storage_);
   } catch (const std::exception& error) {
-    Log::Error("[SaveDataManager] no cloud sync: {}", error.what());
+    Log::Error("[SaveDataManager] saves can't be copied to the server: {}", error.what());
   }
 }
 

@@ -87,7 +87,7 @@ Task DownloadDialog::Fetch(Option option, Promise<bool> done) {
   ScreenLocker::Lock();
   Finally unlock(ScreenLocker::Unlock);
   co_await InitializeDownloadPanel::InitializeFileSystem();
-  if (!packs.IsDownloaded()) throw std::runtime_error("what came can't be opened");
+  if (!packs.IsDownloaded()) throw std::runtime_error("the downloaded files can't be opened");
   done.Resolve(true);
 }
 

@@ -6,7 +6,7 @@ namespace Kas {
 
 void GameViews::Add(std::string name, Object& object) {
   auto view = object.Get<IGameView>();
-  if (!view) throw std::runtime_error("cannot load GameView " + name);
+  if (!view) throw std::runtime_error("its template has no IGameView");
   entries.push_back({std::move(name), object, view});
 }
 

@@ -16,7 +16,7 @@ Beat::Beat(Menus& menus, const Line& line, float seconds, std::string_view signs
     auto row = piece.Get(1);
     bool isKnown = row.find_first_not_of(fmt::format(".{}", signs)) == row.npos;
     if (!isKnown || row.find_first_not_of('.') == row.npos)
-      piece.Fail(fmt::format("'{}' is no row of beats such as {}.", row, signs));
+      piece.Fail(fmt::format("'{}' is not a row of beats like {}.", row, signs));
     rows_.push_back(&piece);
   }
   if (rows_.empty()) line.Fail("there is no row of beats");

@@ -33,7 +33,7 @@ Debate::Debate(Menus& menus, const Line& line, size_t maxTickets) : MiniGame(men
         break;
       }
   }
-  if (tickets_.empty()) line.Fail("nothing answers it");
+  if (tickets_.empty()) line.Fail("no clue answers it");
   if (named > maxTickets) line.Fail(fmt::format("it names {} clues, and has room for {}", named, maxTickets));
   // The first ticket in hand is a wrong one, so that nobody wins by chance.
   auto wrong = std::find_if_not(tickets_.begin(), tickets_.end(), [&](auto* ticket) {
@@ -51,11 +51,11 @@ void Debate::ReadStatements() {
   for (auto* piece : GetPieces("say"))
     if (GetSubjects(*piece).empty()) chatter_.push_back(ToUtf16(session_.Localize(piece->Text)));
     else statements_.push_back(Read(*piece));
-  if (statements_.empty()) line_.Fail("nobody says anything");
+  if (statements_.empty()) line_.Fail("it needs a statement: * say PERSON");
   bool canBeHit = std::any_of(line_.Options.begin(), line_.Options.end(), [this](auto& piece) {
     return session_.Localize(piece.Text).find('[') != std::string_view::npos;
   });
-  if (!canBeHit) line_.Fail("what is to be hit stands in [ ]");
+  if (!canBeHit) line_.Fail("no statement has its weak word in [ ]");
 }
 
 /// The weak word is never broken: a statement that is too long is broken before it, or after it.

@@ -93,7 +93,8 @@ void Look::SetUp() {
     }
   }
   if (models > int(HitColors::ModelColors.size()) || billboards > int(HitColors::BillboardColors.size()))
-    line_.Fail("so many things can't be told apart");
+    line_.Fail(fmt::format("at most {} things, and {} people or areas, can be touched", HitColors::ModelColors.size(),
+                           HitColors::BillboardColors.size()));
 }
 
 void Look::AddPictureHotspot(const Line& piece, const std::string& name, int number) {

@@ -16,7 +16,7 @@ class Present : public MiniGame {
     bool hasAnswer = std::any_of(line.Options.begin(), line.Options.end(), [](auto& piece) {
       return piece.Arguments[0] == "right" && !GetSubjects(piece).empty();
     });
-    if (!hasAnswer) line.Fail("nothing answers it");
+    if (!hasAnswer) line.Fail("no clue answers it");
   }
 
  private:

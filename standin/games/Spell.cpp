@@ -17,7 +17,7 @@ Spell::Spell(Menus& menus, const Line& line) : MiniGame(menus, line), aim_(sessi
       continue;
     }
     size_t start = text.find(u'['), end = text.find(u']');
-    if (start == text.npos || end == text.npos || end < start + 2) piece.Fail("what is to be hit stands in [ ]");
+    if (start == text.npos || end == text.npos || end < start + 2) piece.Fail("the letters to hit must be in [ ]");
     firstWanted_ = start;
     wantedCount_ = end - start - 1;
     word_ = text.substr(0, start) + text.substr(start + 1, wantedCount_) + text.substr(end + 1);

@@ -83,7 +83,7 @@ TEST_F(InitializeDownloadPanelTest, PacksInAFolderReplaceTheDownload) {
     EXPECT_FALSE(PackDownloadHelper(Type::AdditionalUs).IsDownloaded());
   }
   Set(InitializeDownloadPanel::EmbededFolder, "/none");
-  EXPECT_EQ(Start(), "Embeded file not found in /none: it holds nothing for the second title");
+  EXPECT_EQ(Start(), "Embeded file not found in /none: there are no packs for the second title");
 }
 
 TEST_F(InitializeDownloadPanelTest, UpdatedContentIsDownloadedAtTheNextStart) {

@@ -42,9 +42,10 @@ TEST(CoreThreadTest, CoreAndMainThreadAlternate) {
   EXPECT_EQ(core.GetEndReason(), "KasDll finished, result = 7");
   EXPECT_EQ(results, (std::vector<int32_t>{0, 1, 20, -1, -1}));
   for (auto* size : {"-1", "33554433"})
-    EXPECT_EQ(std::erase(Log::Lines,
-                         fmt::format("error: [Unicom] a batch can't have {} bytes: the buffer holds 33554432", size)),
-              1);
+    EXPECT_EQ(
+        std::erase(Log::Lines,
+                   fmt::format("error: [Unicom] the core sent a batch of {} bytes; 0 to 33554432 are allowed", size)),
+        1);
   EXPECT_FALSE(CoreThread::IsAnyRunning());
 }
 

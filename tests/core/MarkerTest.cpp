@@ -35,7 +35,7 @@ TEST_F(MarkerTest, LooksUpTheTextEachTimeAndSurvivesABadOne) {
   EXPECT_EQ(marker.Format({1}).Format({2}).Text(), "1 of 2!");
   EXPECT_EQ(Marker::RawText("a {b}").Text(), "a {b}");
   EXPECT_EQ(marker.Format({1}).Text(), "{0} of {1}!");
-  EXPECT_EQ(std::exchange(Log::Lines, {}), std::vector<std::string>{"error: there is no value 1"});
+  EXPECT_EQ(std::exchange(Log::Lines, {}), std::vector<std::string>{"error: '{0} of {1}!': there is no value 1"});
 }
 
 struct Asserting {

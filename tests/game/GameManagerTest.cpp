@@ -432,7 +432,7 @@ TEST_F(GameManagerTest, RestartsTheCoreWithoutLeftovers) {
   EXPECT_FALSE(CoreThread::IsAnyRunning());
   std::erase(Log::Lines, "error: [Unicom] no core here");
   // Both plain cores also send these invalid messages with each frame, among valid ones.
-  EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] no message is called \"Game.Unheard\""), 2);
+  EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] the core sent the unknown message 'Game.Unheard'"), 2);
   EXPECT_EQ(std::erase(Log::Lines, "error: [Unicom] Game.DrawFrame is skipped: the message is cut off"), 2);
 }
 

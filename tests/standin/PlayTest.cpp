@@ -865,21 +865,21 @@ TEST(PlayTest, ReportsWhatIsWrongWithAStory) {
   constexpr std::pair<const char*, const char*> cases[] = {
       {"send Game.FadeInfo Color=blue", "3: 'blue' is not a number"},
       {"sprite 1 Colour=1", "3: the record has no field 'Colour'"},
-      {"fade out 1 red", "3: 'red' is no colour like #F6EEDD"},
+      {"fade out 1 red", "3: 'red' is not a colour like #F6EEDD"},
       {"sprite 1 Pos=1,2", "3: '1,2' isn't 16 numbers"},
       {"box 300", "3: there is no text box 300"},
       {"draw Split", "3: a field is set like Name=value"},
       {"on control 500 A", "3: there is no control 500"},
       {"pick\n* right | Who?", "3: there is nobody to pick"},
-      {"spell\n* right | ][", "4: what is to be hit stands in [ ]"},
-      {"debate\n* right a\n* say ren | Yes\ntable clues\na | A", "3: what is to be hit stands in [ ]"},
+      {"spell\n* right | ][", "4: the letters to hit must be in [ ]"},
+      {"debate\n* right a\n* say ren | Yes\ntable clues\na | A", "3: no statement has its weak word in [ ]"},
       {"pick draw\n* right 20,20,60,60 | Here", "3: this title has no such game"},
       {"look\n* right 1954 door | Open", "3: this title has no such game"},
-      {"beat seam\n* right oxo | No", "4: 'oxo' is no row of beats such as o."},
-      {"beat seam\n* right | No", "4: '' is no row of beats such as o."},
+      {"beat seam\n* right oxo | No", "4: 'oxo' is not a row of beats like o."},
+      {"beat seam\n* right | No", "4: '' is not a row of beats like o."},
       {"present\n* right tread\ntable clues\nthread | Thread", "4: there is no 'tread' in the table of clues"},
       {"open season\ntable season-goods\nflag cloth | Flag", "5: 'cloth' is neither a place nor a thing"},
-      {"go A", "1: the story goes in a circle here, and shows nothing"},
+      {"go A", "1: the story loops here without showing anything"},
   };
   for (auto& [line, reason] : cases) {
     Player player;

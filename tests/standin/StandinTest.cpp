@@ -38,10 +38,10 @@ TEST(StandinTest, NamesTheLineOfAMistake) {
       {"scene A\nsing", "Main.txt:2: there is no command 'sing'"},
       {"go B", "Main.txt:1: there is no scene 'B'"},
       {"scene A\n\nscene A", "Main.txt:3: there are two of this name"},
-      {"wait", "Main.txt:1: 'wait' has a word too few"},
+      {"wait", "Main.txt:1: 'wait' has too few arguments"},
       {"say\n  wait 1", "Main.txt:1: its words are missing"},
       {"wait 1\n  en Why?", "Main.txt:1: 'wait' takes no words"},
-      {"en Hello", "Main.txt:1: whose words are these?"},
+      {"en Hello", "Main.txt:1: these words need a command above them"},
       {"* A\n en Yes", "Main.txt:1: an option needs a choice above it"},
       {"choose\n* A\n en Yes", "Main.txt:2: there is no scene 'A'"},
       {"choose", "Main.txt:1: there is nothing to choose"},
@@ -237,8 +237,8 @@ TEST(StandinTest, SetsAnyFieldByName) {
   EXPECT_EQ(set("ScriptCtr", "1"), "'ScriptCtr' holds fields of its own: name one");
   EXPECT_EQ(set("IsGameMain", "yes"), "'yes' is not true or false");
   EXPECT_EQ(set("SystemDialogMode", "1x"), "'1x' is not a number");
-  EXPECT_EQ(set("ScriptData.SpfFlg[-1]", "1"), "-1 is no place in a list");
-  EXPECT_EQ(set("IsGameMain[0]", "true"), "'IsGameMain' is no list");
+  EXPECT_EQ(set("ScriptData.SpfFlg[-1]", "1"), "-1 is not an index from 0 to 1000");
+  EXPECT_EQ(set("IsGameMain[0]", "true"), "'IsGameMain' is not a list");
 }
 
 /// In a long menu, the rows stand closer together.

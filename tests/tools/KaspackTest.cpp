@@ -160,7 +160,8 @@ TEST_F(KaspackTest, AModelPacksNoFilesFromOutside) {
   const struct {
     std::string Json, Bytes, Error;
   } cases[] = {
-      {fmt::format(R"({{{},"images":[{{"uri":"{}"}}]}})", scene, secret), "", "its pictures aren't in it"},
+      {fmt::format(R"({{{},"images":[{{"uri":"{}"}}]}})", scene, secret), "",
+       "a picture is missing: it must be inside the file"},
       {fmt::format(R"({{{},"buffers":[{{"uri":"{}","byteLength":14}}]}})", scene, secret), "", "secret"},
       {fmt::format(R"({{{},"buffers":[{{"byteLength":8}}],"bufferViews":[{{"buffer":0,"byteLength":8}}],
                        "images":[{{"bufferView":0,"mimeType":"image/png"}}]}})",
@@ -171,9 +172,9 @@ TEST_F(KaspackTest, AModelPacksNoFilesFromOutside) {
                    scene),
        "GIF89a..", "a picture reaches beyond the file"},
       {R"({"asset":{"version":"2.0"},"scenes":[{"nodes":[0]}],"nodes":[{"translation":[0,0,0,0,0,0,0,0]}]})", "",
-       "a node stands nowhere"},
+       "a node's position, rotation or scale has the wrong length"},
       {R"({"asset":{"version":"2.0"},"scenes":[{"nodes":[0]}],"nodes":[{},{"children":[2]},{"children":[1]}]})", "",
-       "below themselves"},
+       "contain themselves"},
       {fmt::format(R"({{{},"buffers":[{{"byteLength":8}}],"bufferViews":[{{"buffer":0,"byteLength":8}}],
                        "accessors":[{{"bufferView":0,"componentType":5126,"count":0,"type":"SCALAR"}},
                                     {{"bufferView":0,"componentType":5126,"count":0,"type":"VEC3"}}],
@@ -183,7 +184,7 @@ TEST_F(KaspackTest, AModelPacksNoFilesFromOutside) {
        "no keys.", ""},
       {fmt::format(R"({{{},"materials":[{{"extras":{{"by":"Tom & \"Jerry\"/><x a=\"","my own":1}}}}]}})", scene), "",
        ""},
-      {R"({"asset":{"extras":)" + std::string(20'000, '[') + std::string(20'000, ']') + "}}", "", "lists within lists"},
+      {R"({"asset":{"extras":)" + std::string(20'000, '[') + std::string(20'000, ']') + "}}", "", "nested too deeply"},
   };
   Write("stories/ka1/a.txt", "end");
   for (auto& [json, bytes, error] : cases) {
@@ -240,30 +241,30 @@ TEST_F(KaspackTest, AllMistakesAreReportedAtOnce) {
   const struct {
     std::string Name, Content, Error;
   } cases[] = {
-      {"pictures/a.svg", "<svg>\n<rect></svg>", "a.svg: "},
+      {"pictures/a.svg", "<svg>\n<rect></svg>", "a.svg:2: "},
       {"pictures/b.svg", R"(<svg xmlns="http://www.w3.org/2000/svg"><svg id="b" height="3"/></svg>)",
        "b.svg: each sprite of an atlas needs a name"},
       {"pictures/c.png", "no picture", "pictures/c.png: a picture must be PNG or JPEG"},
       {"pictures/d.JPG", Truncate(EncodeTestVideo("d.jpg", "-frames:v 1")),
        "pictures/d.JPG: damaged JPEG: its end is missing"},
-      {"pictures/e.webp", "", "pictures/e.webp: nobody reads such a file; here they end in .png .jpg .sprites .svg"},
+      {"pictures/e.webp", "", "pictures/e.webp: files here must end in .png .jpg .sprites .svg"},
       {"pictures/two words.png", Pixels(1, 1).EncodePng(), "pictures/two words.png: a picture's name has no spaces"},
       {"pictures/same.PNG", Pixels(1, 1).EncodePng(), ""},
       {"pictures/same.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="4"/>)",
        "pictures/same.svg: pictures/same.PNG has the same name"},
-      {"sounds/f.mp3", "", "sounds/f.mp3: nobody reads such a file; here they end in .ogg .wav"},
+      {"sounds/f.mp3", "", "sounds/f.mp3: files here must end in .ogg .wav"},
       {"sounds/g.ogg", "no sound", "sounds/g.ogg: "},
       {"sounds/h.ogg.sh", "true | sox -t raw -r 44100 -e signed -b 16 -c 2 - -t ogg $1",
        "sounds/h.ogg.sh: there is no sound in it"},
       {"movies/i.mp4", "no movie", "movies/i.mp4: "},
       {"movies/j.mp4", Truncate(EncodeTestVideo("j.mp4", "-pix_fmt yuv420p -g 10 -movflags faststart")),
        "movies/j.mp4: its end is missing"},
-      {"templates/k.xml", "<object>\n</objekt>", "templates/k.xml: line 2: "},
-      {"music/l.txt", "", "music/l.txt: nobody looks for it there, and no bundle has it"},
-      {"LICENSE", "", "LICENSE: nobody looks for it there"},
+      {"templates/k.xml", "<object>\n</objekt>", "templates/k.xml:2: "},
+      {"music/l.txt", "", "music/l.txt: the game doesn't look for it there, and bundles.txt doesn't name it"},
+      {"LICENSE", "", "LICENSE: the game doesn't look for it there"},
       {"pictures/parts/LICENSE", "", ""},
-      {"texts/m_Character.txt", "Id | Name\nx | y\n1 | z\nz", "texts/m_Character.txt:2: 'x' is no number"},
-      {"texts/m_Character.txt", "Id | Name\nx | y\n1 | z\nz", "texts/m_Character.txt:4: 'z' is no number"},
+      {"texts/m_Character.txt", "Id | Name\nx | y\n1 | z\nz", "texts/m_Character.txt:2: 'x' is not a whole number"},
+      {"texts/m_Character.txt", "Id | Name\nx | y\n1 | z\nz", "texts/m_Character.txt:4: 'z' is not a whole number"},
       {"texts/n_Character.txt", "Idd\n1\n2", "texts/n_Character.txt:1: Master.Character has no column Idd"},
       {"texts/ka3/a_Character.txt", "Id\n1", "texts/ka3/a_Character.txt: content lies under ka1/ or ka2/"},
       {"stories/start.txt", "say", "stories/start.txt: content lies under ka1/ or ka2/"},
@@ -271,8 +272,8 @@ TEST_F(KaspackTest, AllMistakesAreReportedAtOnce) {
   };
   const std::pair<std::string, std::string> bundles[] = {
       {"ka1/all/d = pictures/d", ""},  // it exists, so only the picture itself is reported
-      {"ka1/data/a.pak = banks/one -1", "a pack of the core has no empty places"},
-      {"ka1/all/se/se0 = banks/one banks/too", "there is no banks/too"},
+      {"ka1/data/a.pak = banks/one -1", "a .pak bundle can't have empty places"},
+      {"ka1/all/se/se0 = banks/one banks/too", "no file matches 'banks/too'"},
       {"ka1/all/a = banks/one needs ka1/all/b", "there is no bundle ka1/all/b"},
       {"ka1/bgm/a = banks/one", "ka1/bgm/a: bundles lie in all/, data/, jp/, us/, ch/, lang/ of ka1/ or ka2/"},
       {"ka1/data/all/twice = banks/one", ""},
@@ -282,10 +283,10 @@ TEST_F(KaspackTest, AllMistakesAreReportedAtOnce) {
       {"ka1/all/se/se5_0 = banks/one", "ka1/all/se/se5_0: the game would look for ka1/all/se/se5_000"},
       {"ka1/lang/movie/movie_07 = banks/one", ""},
       {"ka1/all/late = banks/one additional", "the first title has no additional data: it would never be fetched"},
-      {"ka1/all/se/se0 = banks/one -two", "-two is no number of empty places"},
+      {"ka1/all/se/se0 = banks/one -two", "'-two' must leave 1 to 10000 empty places"},
   };
   std::string list;
-  int errorLines = 1, listLine = 0;  // the last error line says that kaspack stops
+  int errorLines = 1, listLine = 0;  // the last error line says that nothing was written
   for (auto& [name, content, error] : cases) {
     Write(name, content);
     errorLines += !error.empty();
@@ -354,7 +355,7 @@ TEST_F(KaspackTest, ContentThatTheGameCantReadIsReported) {
             "stories/ka1: Story.txt:17: there is no bundle ka1/data/all/cg/camp\n"
             "stories/ka1: Story.txt:17: there is no bundle ka1/all/bgm/ka1_bgm_hca_00008\n"
             "stories/ka1: Story.txt:9: there is no 'b' in the table of clues\n"
-            "kaspack stops here\n");
+            "kaspack has written nothing: correct these mistakes first\n");
 }
 
 TEST_F(KaspackTest, TheGameCanReadOurOwnContent) {

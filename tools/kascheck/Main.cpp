@@ -197,7 +197,7 @@ void Check(const std::string& title, const fs::path& folder) {
 
 int main(int count, char** arguments) try {
   if (count != 3) {
-    fmt::print(stderr, "usage: kascheck ka1 FOLDER\nReads the title's packs in this folder as the game does.\n");
+    fmt::print(stderr, "usage: kascheck ka1|ka2 FOLDER\nReads the title's packs in this folder as the game does.\n");
     return 2;
   }
   Check(arguments[1], arguments[2]);

@@ -67,7 +67,7 @@ BakedGlyphs ReadFormerGlyphs(const fs::path& pack, const std::string& name, cons
 }
 
 std::string Bake(const Typeface& typeface, const fs::path& file, const std::set<char32_t>& characters,
-                 const BakedGlyphs& old) {
+                 const BakedGlyphs& old) try {
   FontFile font({file, 0, fs::file_size(file)}, typeface.Face);
   std::map<char32_t, Pixels> fields;
   for (char32_t code : characters) {
@@ -76,6 +76,8 @@ std::string Bake(const Typeface& typeface, const fs::path& file, const std::set<
     if (!field.Bytes.empty()) fields[code] = std::move(field);
   }
   return BakedGlyphs::Write(fields);
+} catch (const std::exception& error) {
+  throw std::runtime_error(DescribeError(error, file.string()));
 }
 
 }  // namespace
@@ -101,7 +103,7 @@ int main(int count, char** arguments) try {
     all.push_back(std::async(std::launch::async, [&, typeface] {
       auto file = files.find(typeface.File);
       if (file == files.end())
-        throw std::runtime_error(fmt::format("{}: there is no {}", typeface.Name, typeface.File));
+        throw std::runtime_error(fmt::format("fonts/{}.txt: there is no font file '{}'", typeface.Name, typeface.File));
       auto name = "fonts/" + typeface.Name, source = Describe(typeface, ReadFile(file->second));
       return Made{name, source, Bake(typeface, file->second, characters, ReadFormerGlyphs(out, name, source))};
     }));

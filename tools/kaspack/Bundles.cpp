@@ -140,7 +140,7 @@ std::string GetEntryName(const Product& product, const Naming& naming) {
 std::string ListPackLines(const std::vector<const Source*>& sources) {
   std::string list;
   for (auto source : sources) {
-    if (!source) throw std::runtime_error("a pack of the core has no empty places");
+    if (!source) throw std::runtime_error("a .pak bundle can't have empty places");
     for (auto& element : source->PackLines) list += element + "\n";
     if (!source->PackLines.empty()) continue;
     auto name = Naming()(source->Name);
@@ -214,7 +214,8 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
         constexpr int maxPlaces = 10'000;
         auto& members = found[ToLower(rule.Bundle)];
         int places = ToNumber<int>(std::string_view(pattern).substr(1)).value_or(0);
-        if (places <= 0 || places > maxPlaces) throw std::runtime_error(pattern + " is no number of empty places");
+        if (places <= 0 || places > maxPlaces)
+          throw std::runtime_error(fmt::format("'{}' must leave 1 to {} empty places", pattern, maxPlaces));
         members.resize(members.size() + size_t(places));
         continue;
       }
@@ -226,7 +227,7 @@ std::vector<Product> MakeBundles(std::string_view list, std::vector<Source>& sou
         bundled.insert(source.Name);
         hasMatch = true;
       }
-      if (!hasMatch) throw std::runtime_error(fmt::format("there is no {}", pattern));
+      if (!hasMatch) throw std::runtime_error(fmt::format("no file matches '{}'", pattern));
     }
 
     for (auto& [fullName, members] : found) {

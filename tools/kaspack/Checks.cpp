@@ -7,7 +7,7 @@
 #include <pugixml.hpp>
 #include <span>
 
-#include "engine/Text.h"
+#include "Text.h"
 #include "engine/assets/SpriteInfo.h"
 #include "engine/graphics/Pixels.h"
 #include "engine/video/MediaFile.h"
@@ -40,9 +40,7 @@ void CheckMovie(std::string_view file) {
 void CheckXml(std::string_view file) {
   pugi::xml_document document;
   auto result = document.load_buffer(file.data(), file.size());
-  if (result) return;
-  auto line = 1 + std::count(file.begin(), file.begin() + result.offset, '\n');
-  throw std::runtime_error(fmt::format("line {}: {}", line, result.description()));
+  if (!result) throw LineError(file, size_t(result.offset), result.description());
 }
 
 void CheckSprites(std::string_view file) { SpriteInfo::Parse(file); }
@@ -106,8 +104,7 @@ std::string GetGameName(const std::string& file) {
 Cache::Check FindCheck(std::string_view name) {
   auto extensions = ListExtensions(name);
   auto reader = Find(extensions.empty() ? std::span(otherReaders) : std::span<const Reader>(readers), name);
-  if (!reader && !extensions.empty())
-    throw std::runtime_error("nobody reads such a file; here they end in " + extensions);
+  if (!reader && !extensions.empty()) throw std::runtime_error("files here must end in " + extensions);
   return reader && reader->Check ? Cache::Check(reader->Check) : Cache::Check();
 }
 

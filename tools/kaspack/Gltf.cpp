@@ -40,13 +40,13 @@ static void CheckTree(const tinygltf::Model& model) {
   auto setParent = [&](const std::vector<int>& nodes, int parent) {
     for (int node : nodes)
       if (std::exchange(parents.at(size_t(node)), parent) != nowhere)
-        throw std::runtime_error("a node stands in two places");
+        throw std::runtime_error("a node is in the tree twice");
   };
   for (size_t i = 0; i < model.nodes.size(); ++i) setParent(model.nodes[i].children, int(i));
   setParent(model.scenes.at(size_t(std::max(model.defaultScene, 0))).nodes, top);
   for (int node : parents)
     for (int depth = 1; node >= 0; node = parents[size_t(node)])
-      if (++depth > maxDepth) throw std::runtime_error("its nodes stand too deep, or below themselves");
+      if (++depth > maxDepth) throw std::runtime_error("its nodes are nested too deeply, or contain themselves");
 }
 
 /// Refuses to read other files: a model could name any file, which would go into the packs. The library takes all of
@@ -79,7 +79,7 @@ static void CheckDepth(std::string_view file) {
     else if (isText) i += file[i] == '\\';
     else if (file[i] == '[' || file[i] == '{') ++depth;
     else if (file[i] == ']' || file[i] == '}') --depth;
-    if (depth > maxDepth) throw std::runtime_error("it has lists within lists without end");
+    if (depth > maxDepth) throw std::runtime_error("its JSON is nested too deeply");
   }
 }
 
@@ -121,13 +121,13 @@ float ReadNumber(const unsigned char* from, int kind, bool isNormalized) {
     case TINYGLTF_COMPONENT_TYPE_SHORT:
       return Get<int16_t>(from, isNormalized ? 32767 : 1);
     default:
-      throw std::runtime_error("it has numbers of an unknown kind");
+      throw std::runtime_error("it has numbers of an unsupported type");
   }
 }
 
 size_t GetNumberSize(const tinygltf::Accessor& accessor) {
   int size = tinygltf::GetComponentSizeInBytes(uint32_t(accessor.componentType));
-  if (size <= 0 || size > 4) throw std::runtime_error("it has numbers of an unknown kind");
+  if (size <= 0 || size > 4) throw std::runtime_error("it has numbers of an unsupported type");
   return size_t(size);
 }
 
@@ -138,7 +138,8 @@ struct Range {
 
 /// Returns where the rows of an accessor are. Throws if they aren't in the file.
 Range Find(const Gltf& gltf, const tinygltf::Accessor& accessor, size_t rowSize) {
-  if (accessor.sparse.isSparse || accessor.bufferView < 0) throw std::runtime_error("it has sparse lists");
+  if (accessor.sparse.isSparse || accessor.bufferView < 0)
+    throw std::runtime_error("accessors that are sparse or have no buffer view aren't supported");
   auto bytes = GetBytes(gltf, accessor.bufferView, accessor.byteOffset);
   size_t step = gltf.bufferViews[size_t(accessor.bufferView)].byteStride;
   if (step == 0) step = rowSize;
@@ -193,7 +194,8 @@ Gltf::Transform Gltf::GetTransform(int number) const {
     return transform;
   }
   auto copy = [](auto& to, const std::vector<double>& from) {
-    if (!from.empty() && from.size() != size_t(to.length())) throw std::runtime_error("a node stands nowhere");
+    if (!from.empty() && from.size() != size_t(to.length()))
+      throw std::runtime_error("a node's position, rotation or scale has the wrong length");
     for (size_t i = 0; i < from.size(); ++i) to[int(i)] = float(from[i]);
   };
   copy(transform.Position, node.translation);

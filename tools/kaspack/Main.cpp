@@ -97,10 +97,9 @@ Source ConvertRoom(const std::string& name, std::string_view content, Cache& cac
 
 /// Throws if a text isn't UTF-8: players would read nonsense.
 void CheckEncoding(std::string_view text) {
-  for (int line = 1; !text.empty();) {
-    auto letter = TakeCharacter(text);
-    if (letter == U'\uFFFD') throw std::runtime_error(fmt::format("line {} isn't UTF-8", line));
-    line += letter == '\n';
+  for (auto rest = text; !rest.empty();) {
+    size_t position = text.size() - rest.size();
+    if (TakeCharacter(rest) == U'\uFFFD') throw LineError(text, position, "it isn't UTF-8");
   }
 }
 
@@ -135,9 +134,10 @@ std::vector<Source> ConvertAll(const fs::path& assets, const std::vector<std::st
     for (size_t i; (i = next++) < files.size();) try {
         sources[i].Name = GetGameName(files[i]);
         sources[i] = Convert(assets, files[i], cache);
+      } catch (const LineError& error) {
+        mistakes.Add(sources[i].Name + ":" + error.what());
       } catch (const std::exception& error) {
-        bool isNamed = std::string_view(error.what()).find(files[i]) != std::string_view::npos;
-        mistakes.Add((isNamed ? "" : files[i] + ": ") + error.what());
+        mistakes.Add(DescribeError(error, files[i]));
       }
   };
   std::vector<std::jthread> threads;
@@ -224,7 +224,7 @@ void CheckAsPlayed(const Packs& packs, const fs::path& work) {
   output.Write();
   for (auto& title : titles)
     if (packs.HasContent(title.Name) && !Run({"kascheck", title.Name, work / "packs" / title.Name}))
-      throw std::runtime_error("kaspack stops here");
+      throw std::runtime_error("kaspack has written nothing: correct these mistakes first");
 }
 
 /// Whether a bundle serves every story: the sounds of the screens, and the pictures of our core's games.
@@ -245,7 +245,7 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
   auto bundles = MakeBundles(list, sources, dependencies, mistakes);
   for (auto& source : sources)
     if (!IsReadByPath(source.Name, isProgram))
-      mistakes.Add(source.Name + ": nobody looks for it there, and no bundle has it");
+      mistakes.Add(source.Name + ": the game doesn't look for it there, and bundles.txt doesn't name it");
   mistakes.ThrowIfAny();
 
   PackWriter base;

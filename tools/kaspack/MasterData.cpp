@@ -27,7 +27,7 @@ std::vector<std::string> SplitCells(std::string_view line) {
 
 int32_t ReadNumber(std::string_view text) {
   if (auto number = ToNumber<int32_t>(text)) return *number;
-  throw std::runtime_error(fmt::format("'{}' is no number", text));
+  throw std::runtime_error(fmt::format("'{}' is not a whole number, or is too large", text));
 }
 
 bool ReadYesOrNo(std::string_view text) {
@@ -104,7 +104,8 @@ std::string MakeMasterData(std::string_view file, std::string_view table) {
   auto name = file.substr(file.rfind('_') + 1);
   auto type = MessageType::Find("Master." + std::string(name.substr(0, name.find('.'))));
   if (!type)
-    throw std::runtime_error(fmt::format("{}: the name should end in _ and one of the master data types", file));
+    throw std::runtime_error(
+        fmt::format("{}: the name must end in _ and a type of master data, as in ui_I18nMessage.txt", file));
 
   Writer writer;
   std::vector<std::string> columns;

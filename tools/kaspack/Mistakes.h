@@ -17,7 +17,7 @@ class Mistakes {
     hasAny_ = true;
   }
   void ThrowIfAny() const {
-    if (hasAny_) throw std::runtime_error("kaspack stops here");
+    if (hasAny_) throw std::runtime_error("kaspack has written nothing: correct these mistakes first");
   }
 
  private:

@@ -82,7 +82,7 @@ class Converter {
   // ---- how it looks
 
   void ConvertImage(const tinygltf::Image& image, size_t number) {
-    if (image.image.empty()) throw std::runtime_error("its pictures aren't in it");
+    if (image.image.empty()) throw std::runtime_error("a picture is missing: it must be inside the file");
     images_.push_back(MakeName(image.name, fmt::format("picture{}", number), takenImages_));
     Add("pictures/" + InFolder(images_.back()) + (image.mimeType == "image/jpeg" ? ".jpg" : ".png"),
         {image.image.begin(), image.image.end()});

@@ -11,7 +11,7 @@
 #include <sstream>
 #include <tuple>
 
-#include "engine/Text.h"
+#include "Text.h"
 #include "engine/assets/SpriteInfo.h"
 #include "engine/graphics/Pixels.h"
 
@@ -78,7 +78,8 @@ class Drawing {
   void Load(pugi::xml_document& document, const fs::path& file, std::string_view text) {
     auto result = document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata);
     if (!result)
-      throw std::runtime_error(fmt::format("{}: {} at byte {}", file.string(), result.description(), result.offset));
+      throw std::runtime_error(file.string() + ":" +
+                               LineError(text, size_t(result.offset), result.description()).what());
     if (++depth_ > 20) Fail("it includes itself");
     for (auto& found : document.select_nodes("//*[local-name()='include']")) Include(found.node(), file);
     depth_--;

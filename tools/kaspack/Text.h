@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <string_view>
 
@@ -10,6 +11,12 @@
 
 /// Small helpers for the tables that people write.
 namespace Kas {
+
+/// A mistake at a position in a file: "2: " and the reason. Whoever catches it puts the file's name and ":" before it.
+struct LineError : std::runtime_error {
+  LineError(std::string_view file, size_t position, std::string_view reason)
+      : runtime_error(fmt::format("{}: {}", 1 + std::ranges::count(file.substr(0, position), '\n'), reason)) {}
+};
 
 /// Calls `call` for each line that isn't empty or a comment. Errors in lines are collected, and thrown together after
 /// the last one, with their line numbers.

@@ -39,7 +39,7 @@ double GetFrequency(const std::string& note) {
   auto key = note.empty() ? names.npos : names.find(note[0]);
   bool isSharp = note.size() > 1 && note[1] == '#';
   if (key == names.npos || note.size() != 2u + isSharp || !isdigit(note.back()))
-    throw std::runtime_error("'" + note + "' is no note");
+    throw std::runtime_error("'" + note + "' is not a note like A4 or C#5");
   int semitones = int(key) + isSharp + 12 * (note.back() - '4') - 9;
   return 440 * std::pow(2, semitones / 12.0);
 }
@@ -56,12 +56,13 @@ void PlayLine(Piece& piece, const std::string& line) {
   std::string instrument, word;
   float volume = 0, pan = 0;
   double beat = 0;
-  if (!(words >> instrument >> volume >> pan >> beat)) throw std::runtime_error("'" + line + "' can't be played");
+  if (!(words >> instrument >> volume >> pan >> beat))
+    throw std::runtime_error("'" + line + "' is not a line like 'pluck 0.5 -0.3 16 D3+A3:2'");
   if (IsAmbience(instrument)) return piece.Mix(PlayAmbience(instrument, piece.Left.size()), 0, volume, pan);
   for (int count = 0; words >> word; count++) {
     auto colon = word.find(':');
     auto beats = colon == word.npos ? 1.0 : ToNumber<double>(word.substr(colon + 1));
-    if (!beats) throw std::runtime_error("'" + word + "' can't be played");
+    if (!beats) throw std::runtime_error("'" + word + "' has no length like D3:2");
     std::istringstream notes(word.substr(0, colon));
     double delay = 0;
     for (std::string note; std::getline(notes, note, '+'); delay += 0.02) {

@@ -31,7 +31,7 @@ struct FileInfo {
   bool IsBlock() const { return FileType != Kas::FileType::Stream; }
   /// Throws if the file is stored compressed.
   FileRange GetRange() const {
-    if (!IsBlock()) throw std::runtime_error(Path + " is stored compressed, so that it can't be read where it lies");
+    if (!IsBlock()) throw std::runtime_error(Path + " is read in place, so it must be stored uncompressed");
     return {PackFilePath, uint64_t(Position), uint64_t(Size), Held};
   }
 };

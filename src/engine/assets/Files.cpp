@@ -12,7 +12,7 @@
 namespace Kas {
 
 HeldFile::HeldFile(const std::filesystem::path& file) : handle_(open(file.c_str(), O_RDONLY | O_CLOEXEC)) {
-  if (handle_ < 0) throw std::runtime_error(fmt::format("{}: can't be read", file.string()));
+  if (handle_ < 0) throw std::runtime_error(fmt::format("'{}' can't be read: {}", file.string(), std::strerror(errno)));
   path_ = fmt::format("/proc/self/fd/{}", handle_);
 }
 
@@ -23,7 +23,9 @@ std::string FileRange::Read() const {
   std::ifstream stream(GetPath(), std::ios::binary);
   stream.seekg(std::streamoff(Offset));
   if (!stream.read(bytes.data(), std::streamsize(Size)))
-    throw std::runtime_error(fmt::format("{}: can't be read", File.string()));
+    throw std::runtime_error(
+        fmt::format("'{}' can't be read: {}", File.string(),
+                    stream.is_open() ? "it is too short, or the disk is faulty" : std::strerror(errno)));
   return bytes;
 }
 
@@ -40,7 +42,11 @@ void Files::MountFolder(std::filesystem::path folder) {
 }
 
 void Files::MountPack(const std::filesystem::path& file) {
-  Mount([pack = std::make_shared<PackFileSystem>(file)](std::string_view path) { return pack->GetRange(path); });
+  try {
+    Mount([pack = std::make_shared<PackFileSystem>(file)](std::string_view path) { return pack->GetRange(path); });
+  } catch (const std::exception& error) {
+    throw std::runtime_error(DescribeError(error, file.string()));
+  }
 }
 
 void Files::Clear() { sources.clear(); }
@@ -75,8 +81,13 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view bytes) {
   std::ofstream stream(part, std::ios::binary);
   stream.write(bytes.data(), std::streamsize(bytes.size()));
   stream.close();
-  if (!stream) throw std::runtime_error(file.string() + " can't be written: " + std::strerror(errno));
+  if (!stream) throw std::runtime_error(fmt::format("'{}' can't be written: {}", file.string(), std::strerror(errno)));
   std::filesystem::rename(part, file);
+}
+
+std::string DescribeError(const std::exception& error, const std::string& file) {
+  std::string text = error.what();
+  return text.find(file) == text.npos ? file + ": " + text : text;
 }
 
 }  // namespace Kas

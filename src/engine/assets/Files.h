@@ -42,6 +42,9 @@ std::string ReadFile(const std::filesystem::path& file);
 /// folders. Errors name the file.
 void ReplaceFile(const std::filesystem::path& file, std::string_view bytes);
 
+/// Returns an error's text after the name of the file that it is about, unless the text has this name itself.
+std::string DescribeError(const std::exception& error, const std::string& file);
+
 /// The program's own files and the files that content adds, by path: "templates/ka1/SelectView.xml".
 class Files {
  public:

@@ -4,6 +4,8 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <cstring>
 #include <stdexcept>
 
 namespace Kas {
@@ -15,7 +17,10 @@ MappedFile::MappedFile(const FileRange& file) {
   int handle = open(file.GetPath().c_str(), O_RDONLY | O_CLOEXEC);
   void* map = handle < 0 ? MAP_FAILED : mmap(nullptr, size, PROT_READ, MAP_PRIVATE, handle, off_t(start));
   if (handle >= 0) close(handle);
-  if (map == MAP_FAILED) throw std::runtime_error(file.File.string() + ": can't be read");
+  if (map == MAP_FAILED) {
+    auto* reason = handle >= 0 && size == 0 ? "it is empty" : std::strerror(errno);
+    throw std::runtime_error("'" + file.File.string() + "' can't be read: " + reason);
+  }
   start_ = map;
   size_ = size;
   bytes_ = {static_cast<const char*>(map) + offsetInPage, size_t(file.Size)};

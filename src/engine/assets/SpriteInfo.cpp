@@ -29,7 +29,8 @@ SpriteInfo ParseLine(std::string_view line) {
   sprite.Picture = TakeWord(rest);
   for (auto number : Numbers) {
     auto value = ToNumber<float>(TakeWord(rest));
-    if (!value) throw std::runtime_error(fmt::format("'{}' describes no sprite", line));
+    if (!value)
+      throw std::runtime_error(fmt::format("'{}' is not a name, a picture and {} numbers", line, std::size(Numbers)));
     sprite.*number = *value;
   }
   return sprite;

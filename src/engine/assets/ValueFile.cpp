@@ -111,7 +111,7 @@ void ValueFile::Read() {
   bool isOldFormat = merge(text) && text.find('\n') + 1 < text.size(), isComplete = true;
   if (values.empty())
     for (auto line : Split(text, '\n')) isComplete &= line.empty() || merge(line);
-  if (!isComplete) problem_ = path_ + ": not all of it can be read";
+  if (!isComplete) problem_ = path_ + ": damaged lines are ignored";
   mustRewrite_ = isOldFormat || !isComplete || !text.ends_with('\n') || text.size() > maxSize;
   values.merge_patch(*changes_);
   *values_ = std::move(values);

@@ -41,7 +41,7 @@ std::optional<FileRange> AudioClip::FindFile(const std::string& name) {
 
 AudioClip AudioClip::Load(const std::string& name) {
   auto file = FindFile(name);
-  if (!file) throw std::runtime_error("there is no sound " + name);
+  if (!file) throw std::runtime_error("there is no sound '" + name + "'");
   return AudioClip(*file);
 }
 

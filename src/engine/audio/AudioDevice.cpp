@@ -73,7 +73,7 @@ void UseMemory() {
                                ALC_FALSE,
                                0};
   auto memory = OpenOutput(alcLoopbackOpenDeviceSOFT(nullptr), attributes);
-  if (!memory) throw std::runtime_error("sound can't even go into memory");
+  if (!memory) throw std::runtime_error("OpenAL can't open its loopback device");
   rendersToMemory = true;
   Use(std::move(memory));
 }
@@ -103,7 +103,7 @@ void WatchSpeakers() {
   ALCint isConnected = ALC_TRUE;
   if (!rendersToMemory) alcGetIntegerv(GetDevice(), ALC_CONNECTED, 1, &isConnected);
   if (!isConnected) {
-    Log::Warning("the sound device has gone");
+    Log::Warning("the sound device is gone; the program looks for another");
     AudioSource::MoveAll(UseMemory);
     nextSearch = Time::Real;
   }
@@ -127,7 +127,7 @@ void AudioDevice::OpenSpeakers() {
   wantsSpeakers = true;
   std::call_once(isOpened, [] {
     if (auto speakers = FindSpeakers()) return UseSpeakers(std::move(speakers));
-    Log::Warning("there is no sound device");
+    Log::Warning("no sound device can be opened; the program is silent until another appears");
     UseMemory();
   });
 }

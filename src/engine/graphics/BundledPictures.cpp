@@ -36,7 +36,7 @@ AssetKind::Finish DecodeSprites(const std::string& name, const FileRange& file) 
     auto atlas = std::make_shared<Atlas>();
     for (auto& info : infos) {
       auto texture = bundle.Find<Texture>(info.Picture.substr(0, info.Picture.rfind('.')));
-      if (!texture) throw std::runtime_error(name + ".sprites: there is no " + info.Picture);
+      if (!texture) throw std::runtime_error(name + ".sprites: there is no picture '" + info.Picture + "'");
       atlas->Sprites.push_back(Sprite::Of(info, *texture));
       bundle.Add({info.Name, std::make_shared<const Sprite>(atlas->Sprites.back())});
     }

@@ -12,7 +12,7 @@ namespace Kas {
 namespace {
 
 void Check(bool isGood, const char* problem) {
-  if (!isGood) throw std::runtime_error(std::string("No GPU without a window: ") + problem);
+  if (!isGood) throw std::runtime_error(std::string("Can't draw without a window: ") + problem);
 }
 
 }  // namespace
@@ -28,18 +28,19 @@ void Device::Open(int width, int height) {
 void Device::OpenOffscreen(int width, int height) {
   if (isOpen) return Resize(width, height);
   auto getDisplay = reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
-  Check(getDisplay, "EGL is too old");
+  Check(getDisplay, "EGL lacks eglGetPlatformDisplayEXT");
   auto display = getDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
-  Check(eglInitialize(display, nullptr, nullptr), "no driver");
-  Check(eglBindAPI(EGL_OPENGL_ES_API), "no OpenGL ES");
+  Check(eglInitialize(display, nullptr, nullptr), "EGL finds no driver, such as Mesa's");
+  Check(eglBindAPI(EGL_OPENGL_ES_API), "the driver lacks OpenGL ES");
   const EGLint configAttributes[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, EGL_PBUFFER_BIT,
                                      EGL_NONE};
   EGLConfig config;
   EGLint count = 0;
-  Check(eglChooseConfig(display, configAttributes, &config, 1, &count) && count, "no OpenGL ES 3.0");
+  Check(eglChooseConfig(display, configAttributes, &config, 1, &count) && count, "the driver lacks OpenGL ES 3.0");
   const EGLint contextAttributes[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
   auto context = eglCreateContext(display, config, EGL_NO_CONTEXT, contextAttributes);
-  Check(context && eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context), "no context");
+  Check(context && eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, context),
+        "the driver can't create an OpenGL ES 3.0 context");
   isOpen = true;
   Resize(width, height);
   MakeScreen();

@@ -30,7 +30,9 @@ std::unique_ptr<Font::State> Font::Read(const std::string& name) {
     if (key == "file") file = value;
     else if (key == "face") face = value;
     else if (key == "fallback") state->Fallbacks.push_back(Asset<Font>::Get(value));
-    else throw std::runtime_error(fmt::format("fonts/{}.txt: '{}' says nothing of a font", name, line));
+    else
+      throw std::runtime_error(
+          fmt::format("fonts/{}.txt: '{}' is not a line like 'file X', 'face X' or 'fallback X'", name, line));
   }
   if (file.empty() && !state->Fallbacks.empty()) return state;
   auto font = std::make_shared<FontFile>(Files::Get(fmt::format("fonts/{}", file)), face);

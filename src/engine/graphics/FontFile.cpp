@@ -74,7 +74,7 @@ struct FontFile::Face {
   FT_Face Font = nullptr;
 
   Face(const FileRange& file, std::string_view name) : File(file) {
-    if (FT_Init_FreeType(&Library)) throw std::runtime_error("can't be read");
+    if (FT_Init_FreeType(&Library)) throw std::runtime_error("FreeType can't start");
     auto bytes = File.GetBytes();
     for (FT_Long index = 0, count = 1; index < count; ++index) {
       if (FT_New_Memory_Face(Library, reinterpret_cast<const FT_Byte*>(bytes.data()), FT_Long(bytes.size()), index,
@@ -89,7 +89,8 @@ struct FontFile::Face {
       FT_Done_Face(Font);
     }
     FT_Done_FreeType(Library);
-    throw std::runtime_error(fmt::format("has no face {} with outlines", name));
+    auto quoted = name.empty() ? "" : fmt::format(" '{}'", name);
+    throw std::runtime_error(fmt::format("the font has no face{} with outlines", quoted));
   }
   ~Face() { FT_Done_FreeType(Library); }
 

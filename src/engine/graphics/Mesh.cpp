@@ -92,7 +92,7 @@ MeshData Mesh::Copy() const {
   if (!isFixed_ || !isUploaded_) return *this;
   glBindBuffer(GL_ARRAY_BUFFER, buffer_);
   auto* file = glMapBufferRange(GL_ARRAY_BUFFER, 0, GLsizeiptr(size_), GL_MAP_READ_BIT);
-  if (!file) throw std::runtime_error("a mesh can't be had back from the GPU");
+  if (!file) throw std::runtime_error("a mesh can't be read back from the GPU");
   auto data = MeshData::Read({static_cast<const char*>(file), size_});
   glUnmapBuffer(GL_ARRAY_BUFFER);
   return data;

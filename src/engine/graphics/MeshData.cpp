@@ -41,16 +41,17 @@ bool IsFinite(const Vector3& point) {
 }
 
 void CheckValues(const MeshData& mesh) {
-  Check(std::all_of(mesh.Positions.begin(), mesh.Positions.end(), IsFinite), "a place is no number");
-  for (auto index : mesh.Indexes) Check(index < mesh.Positions.size(), "a triangle has no such corner");
+  Check(std::all_of(mesh.Positions.begin(), mesh.Positions.end(), IsFinite), "a position isn't finite");
+  for (auto index : mesh.Indexes) Check(index < mesh.Positions.size(), "an index is beyond the last vertex");
   for (auto& part : mesh.Parts)
     Check(part.First <= mesh.Indexes.size() && part.Count <= mesh.Indexes.size() - part.First, "a part is too long");
-  Check(mesh.Joints.size() == mesh.Weights.size() && mesh.Joints.empty() == mesh.Bones.empty(), "its bones don't fit");
+  Check(mesh.Joints.size() == mesh.Weights.size() && mesh.Joints.empty() == mesh.Bones.empty(),
+        "its joints, weights and bones don't match");
   for (auto joints : mesh.Joints)
     for (int shift = 0; shift < 32; shift += 8)
-      Check((joints >> shift & 255) < mesh.Bones.size(), "there is no such bone");
+      Check((joints >> shift & 255) < mesh.Bones.size(), "a joint is beyond the last bone");
   for (auto& bone : mesh.Bones)
-    for (int i = 0; i < 16; ++i) Check(std::isfinite(bone.FromMesh[i / 4][i % 4]), "a bone stands nowhere");
+    for (int i = 0; i < 16; ++i) Check(std::isfinite(bone.FromMesh[i / 4][i % 4]), "a bone's matrix isn't finite");
 }
 
 }  // namespace
@@ -61,15 +62,15 @@ MeshData MeshData::Read(std::string_view file) {
   std::vector<Header> headers;
   ReadList(file, headers, 1);
   auto& header = headers[0];
-  Check(std::equal(magic, magic + 4, header.Magic), "it doesn't begin like one");
-  Check(header.Vertices <= MaxVertices, "it has too many corners");
+  Check(std::equal(magic, magic + 4, header.Magic), "it doesn't begin with a mesh's header");
+  Check(header.Vertices <= MaxVertices, "it has too many vertices");
   Check(header.Bones <= MaxBones, "it has too many bones");
   MeshData mesh;
   mesh.IsLines = header.IsLines;
   ForEachList(mesh, [&, bit = 0](auto& list) mutable {
     if (header.Lists >> bit++ & 1) ReadList(file, list, header.Vertices);
   });
-  Check(mesh.Positions.size() == header.Vertices, "its corners have no places");
+  Check(mesh.Positions.size() == header.Vertices, "its vertices have no positions");
   ReadList(file, mesh.Indexes, header.Indexes);
   if (header.Indexes % 2) file.remove_prefix(std::min<size_t>(file.size(), 2));
   ReadList(file, mesh.Parts, header.Parts);

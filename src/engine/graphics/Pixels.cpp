@@ -29,7 +29,7 @@ struct ReadOptions {
   }
   void Check(uint64_t width, uint64_t height) const {
     if (!Allows(width, height))
-      throw std::runtime_error(fmt::format("a picture of {} x {} pixels can't be shown", width, height));
+      throw std::runtime_error(fmt::format("a picture of {} x {} pixels is empty or too large", width, height));
   }
 };
 

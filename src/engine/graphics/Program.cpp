@@ -22,7 +22,7 @@ unsigned Compile(GLenum kind, const std::string& source) {
   char log[2000] = "";
   glGetShaderInfoLog(shader, sizeof log, nullptr, log);
   glDeleteShader(shader);
-  throw std::runtime_error(fmt::format("A shader is wrong: {}", log));
+  throw std::runtime_error(fmt::format("a shader can't be compiled: {}", log));
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ Program::Program(std::string_view source, std::string_view switches) {
   if (isGood) return;
   char log[2000] = "";
   glGetProgramInfoLog(program_, sizeof log, nullptr, log);
-  throw std::runtime_error(fmt::format("A shader can't be linked: {}", log));
+  throw std::runtime_error(fmt::format("a shader can't be linked: {}", log));
 }
 
 Program::~Program() { glDeleteProgram(program_); }

@@ -88,7 +88,7 @@ void WebRequest::ReceiveChunk(std::string_view chunk) {
     return;
   }
   transfer_->IsAborted = true;
-  if (!isDone_) Finish(OnData ? "the answer was refused" : "the answer is too long");
+  if (!isDone_) Finish(OnData ? "the answer is longer than expected" : "the answer is too long");
 }
 
 void WebRequest::Finish(std::optional<std::string> error) {

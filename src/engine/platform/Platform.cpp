@@ -7,7 +7,9 @@
 #include <sys/utsname.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdlib>
+#include <cstring>
 #include <fstream>
 #include <random>
 #include <stdexcept>
@@ -57,7 +59,8 @@ std::string Platform::GetUniqueId() const {
   if (std::getline(std::ifstream(file), id) && id.size() == 32) return id;
   std::random_device random;
   id = fmt::format("{:08X}{:08X}{:08X}{:08X}", random(), random(), random(), random());
-  if (!(std::ofstream(file) << id << std::endl)) throw std::runtime_error(file.string() + ": can't be written");
+  if (std::ofstream stream(file); !(stream << id << std::endl))
+    throw std::runtime_error(fmt::format("'{}' can't be written: {}", file.string(), std::strerror(errno)));
   return id;
 }
 

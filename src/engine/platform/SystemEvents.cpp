@@ -81,8 +81,10 @@ static void WarnOfUnknownPad(int device) {
   char id[33];
   SDL_JoystickGetGUIDString(SDL_JoystickGetDeviceGUID(device), id, sizeof id);
   auto* name = SDL_JoystickNameForIndex(device);
-  Log::Warning("'{}' isn't known as a pad. A line for {} in SDL_GAMECONTROLLERCONFIG makes it one.",
-               name ? name : "a device", id);
+  Log::Warning(
+      "'{}' isn't known as a pad. If it is one, put SDL's mapping for {} into the environment variable "
+      "SDL_GAMECONTROLLERCONFIG.",
+      name ? name : "a device", id);
 }
 
 static std::vector<SDL_GameController*> GetPads() {

@@ -59,7 +59,7 @@ static bool Connect() {
   if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_Init(SDL_INIT_VIDEO) != 0) return false;
   std::string_view driver = SDL_GetCurrentVideoDriver();
   if (driver != "offscreen" && driver != "dummy" && driver != "evdev") return true;
-  SDL_SetError("only '%s' is there", driver.data());
+  SDL_SetError("SDL finds only its driver '%s', which shows nothing", driver.data());
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
   return false;
 }

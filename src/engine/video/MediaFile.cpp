@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <cerrno>
 #include <cmath>
 #include <cstdio>
+#include <cstring>
 #include <stdexcept>
 
 extern "C" {
@@ -55,11 +57,12 @@ const AVInputFormat* FindFormat(AVIOContext& io) {
 /// Shows FFmpeg a part of a file, or of memory, as a file of its own.
 struct Reader {
   Reader(const FileRange& range) : Range(range), File(std::fopen(range.GetPath().c_str(), "rb")) {
-    if (!File) throw std::runtime_error(range.File.string() + " can't be read");
+    if (!File) throw std::runtime_error("'" + range.File.string() + "' can't be read: " + std::strerror(errno));
   }
   Reader(std::string_view bytes)
-      : Range{{}, 0, bytes.size()}, File(fmemopen(const_cast<char*>(bytes.data()), bytes.size(), "rb")) {
-    if (!File) throw std::runtime_error("there is nothing in it");
+      : Range{{}, 0, bytes.size()},
+        File(bytes.empty() ? nullptr : fmemopen(const_cast<char*>(bytes.data()), bytes.size(), "rb")) {
+    if (!File) throw std::runtime_error("the file is empty");
   }
   ~Reader() { std::fclose(File); }
 
@@ -230,7 +233,7 @@ struct MediaFile::State {
     int width = Frame->width, height = Frame->height;
     Scaler = sws_getCachedContext(Scaler, width, height, AVPixelFormat(Frame->format), width, height, AV_PIX_FMT_RGBA,
                                   SWS_FAST_BILINEAR, nullptr, nullptr, nullptr);
-    if (!Scaler) throw std::runtime_error("the movie's colours are of an unknown kind");
+    if (!Scaler) throw std::runtime_error("the movie's pixel format isn't supported");
     SetColors();
     auto& padded = GetPaddedFrame();
     sws_scale(Scaler, Frame->data, Frame->linesize, 0, height, padded.data, padded.linesize);

@@ -46,7 +46,7 @@ void Cabinet::FileStorage::Connect(Cabinet& cabinet) {
   } catch (const std::system_error& error) {
     openError_ = error;
   }
-  if (openError_) Logger::Log("Read-only: {}", openError_->what());
+  if (openError_) Logger::Log("Saves can't be written: {}", openError_->what());
   else Try("open", [this] { PrepareWriting(); });
 }
 
@@ -82,7 +82,7 @@ void Cabinet::FileStorage::ReadLogs() {
   }
   auto& info = cabinet_->recoveryInfo_;
   if (!info) return;
-  Logger::Log("Damaged after byte {}: {}", info->LastValidCommitPosition, info->Message);
+  Logger::Log("{} is missing, or damaged after byte {}: {}", path_, info->LastValidCommitPosition, info->Message);
   needsReplacing_ = true;
   if (!log->empty()) backupSuffix_ = ".bad";
   if (lock_ && OnFinding) OnFinding(Finding::Damaged);  // without the lock, another copy may just be writing a commit
@@ -117,7 +117,7 @@ void Cabinet::FileStorage::Commit() {
     Append();
   } catch (const std::system_error& error) {
     if (openError_ || !NativeFileSystem::IsDiskFull(error.code())) throw;
-    Logger::Log("{}: the log is shortened", error.what());
+    Logger::Log("The disk is full, so the log is compacted: {}", error.what());
     CommitCompacted();
     return;
   }
@@ -236,7 +236,7 @@ void Cabinet::FileStorage::LookForChanges() {
   auto current = files_.GetIdentity(path_);
   auto isOurs = current.IsSameFile(file_->GetIdentity()) && current.Length >= length_;
   if (isOurs && (!isIntact_ || current.Length == length_)) return;
-  Logger::Log("{} was changed by somebody else", path_);
+  Logger::Log("{} was changed by another program", path_);
   if (current.Node != 0) backupSuffix_ = ".foreign";
   if (!std::exchange(needsReplacing_, true) && OnFinding) OnFinding(Finding::Foreign);
 }
@@ -249,7 +249,7 @@ void Cabinet::FileStorage::Repair() {
       isIntact_ = true;
       return;
     } catch (const std::system_error& error) {
-      Logger::Log("Can't cut the log: {}", error.what());
+      Logger::Log("Can't truncate the log: {}", error.what());
       needsReplacing_ = true;
     }
   }

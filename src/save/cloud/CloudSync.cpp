@@ -47,7 +47,8 @@ CloudSync::LastCommit CloudSync::Login() {
   result.merge_patch(Json::parse(answer));  // this drops members that are null
   std::string key = result.at("sessionKey");
   auto isPrintable = std::ranges::all_of(key, [](char letter) { return letter > ' ' && letter <= '~'; });
-  if (key.empty() || key.size() > MaxKeyLength || !isPrintable) throw std::runtime_error("Invalid session key");
+  if (key.empty() || key.size() > MaxKeyLength || !isPrintable)
+    throw std::runtime_error("the server sent an invalid session key");
   sessionKey_ = std::move(key);
   LastCommit last{result.value("lastCommit", 0), {}};
   if (result.contains("lastCrc")) last.Crc = result["lastCrc"].get<uint32_t>();

@@ -56,7 +56,7 @@ void CloudSyncWorker::RebuildIfNeeded() {
   try {
     storage_.Rebuild();
   } catch (const std::exception& error) {
-    Logger::Log("No dump for the server: {}", error.what());
+    Logger::Log("The log can't be compacted for the server: {}", error.what());
   }
 }
 

@@ -13,7 +13,7 @@ Asset<Sprite> LoadPicture(const std::string& path) {
   try {
     return std::make_shared<const Sprite>(AppUtil::LoadImageAsSprite(path));
   } catch (const std::exception& error) {
-    Log::Warning("no picture {}: {}", path, error.what());
+    Log::Warning("{}", DescribeError(error, path));
     return None;
   }
 }
@@ -55,7 +55,7 @@ void FullPicture::ShowBundle(const std::string& name) {
         self->picture_ = picture;
         self->Show(picture.GetValue());
       })
-      .Catch([name](const std::exception& error) { Log::Warning("no picture {}: {}", name, error.what()); })
+      .Catch([name](const std::exception& error) { Log::Warning("{}", DescribeError(error, name)); })
       .Done();
 }
 

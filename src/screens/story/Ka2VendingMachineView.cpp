@@ -93,7 +93,7 @@ void Ka2VendingMachineView::ShowMoment() {
         self->ItemImage->GetRect().SetFullSize(picture.GetValue()->GetSize());
         self->ItemImage->GetObject().SetActive(true);
       })
-      .Catch([name](const std::exception& error) { Log::Warning("no picture {}: {}", name, error.what()); })
+      .Catch([name](const std::exception& error) { Log::Warning("{}", DescribeError(error, name)); })
       .Done();
 }
 

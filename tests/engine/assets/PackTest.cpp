@@ -80,6 +80,14 @@ TEST(PackTest, AnOpenPackOutlivesAChangeOfItsFile) {
   EXPECT_EQ(MappedFile(range).GetBytes(), "old");
 }
 
+TEST(PackTest, MountingErrorsNameTheFileOnce) {
+  auto path = std::filesystem::path(testing::TempDir()) / fmt::format("kas-damaged-{}.tp", getpid());
+  EXPECT_EQ(GetError([&] { Files::MountPack(path); }), fmt::format("File {} not found.", path.string()));
+  ReplaceFile(path, "no pack");
+  EXPECT_EQ(GetError([&] { Files::MountPack(path); }), path.string() + ": Invalid TP header");
+  std::filesystem::remove(path);
+}
+
 TEST(PackTest, AnInvalidTableIsRejected) {
   auto pack = MakePack({{"a", "1"}, {"b", "2"}});
   auto replaceAt = [&](size_t at, std::string_view bytes) {

@@ -262,10 +262,10 @@ TEST_F(InputQueueTest, ScriptErrorsNameTheirLine) {
   const Case cases[] = {
       {"wait 1\nsing", "test:2: sing: 'sing' is not one of"},
       {"touch Nobody", "test:1: touch Nobody: 'Nobody' isn't shown"},
-      {"touch 1 x", "test:1: touch 1 x: 'x' is no number"},
-      {"press", "test:1: press: something is missing"},
-      {"picture ../x", "test:1: picture ../x: a picture's name has no '/'"},
-      {"picture x", "test:1: picture x: --pictures tells no folder for it"},
+      {"touch 1 x", "test:1: touch 1 x: 'x' is not a number"},
+      {"press", "test:1: press: a word is missing"},
+      {"picture ../x", "test:1: picture ../x: a picture's name can't contain '/'"},
+      {"picture x", "test:1: picture x: give a folder with --pictures FOLDER"},
   };
   for (auto& [text, error] : cases) {
     InputScript script("test", text);
