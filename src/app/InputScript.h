@@ -15,9 +15,9 @@ namespace Kas {
 /// A script that plays in the player's place, with one action on each line, in order:
 ///
 ///   wait 30                      for 30 frames; or 0.5s of the game's time
-///   until TitleView              waits until an object is shown: by name, end of path, or "in quotes" a text in it
+///   until TitleView              waits until an object is shown: its name, end of path, or text "in quotes"
 ///   while LoadingView            waits until it has gone
-///   touch 640 360                a point of the picture, from its top left corner; or an object as above
+///   touch 640 360                a point of the picture, from its top left corner; or an object, as above
 ///   drag 100 600 100 200 0.3s
 ///   press Enter                  a key, or a pad's button: B00; a time after it says how long it is held
 ///   press S until SaveButton     again and again, until the object is shown
@@ -26,8 +26,8 @@ namespace Kas {
 ///   picture title                saves what the player sees as title.png
 ///   expect Game.MovieRequest     waits until the program has sent the core this request (RequestWatch.h)
 ///
-/// A recorded run has the same form, with plain events (InputQueue.h): MouseDown 0 640 360. If a line isn't done within
-/// a minute, the run ends with an error that names it.
+/// What the core draws, such as the story's words, isn't an object. A recorded run has the same form, with plain events
+/// (InputQueue.h): MouseDown 0 640 360. If a line isn't done within a minute, the run ends with an error that names it.
 class InputScript {
  public:
   struct Line {

@@ -295,8 +295,8 @@ int main(int count, char** arguments) try {
   bool isProgram = count == 5 && std::string_view(arguments[1]) == "--program";
   if (count != 4 && !isProgram) {
     fmt::print(stderr,
-               "usage: kaspack ASSETS OUT WORK\nTurns the folder ASSETS into packs in the folder OUT. WORK keeps what "
-               "need not be made again.\n");
+               "usage: kaspack ASSETS OUT WORK\nTurns the folder ASSETS into packs in the folder OUT. The folder WORK "
+               "keeps intermediate results for the next run.\n");
     return 2;
   }
   setenv("PATH", (tools.string() + ":" + getenv("PATH")).c_str(), 1);
