@@ -60,7 +60,7 @@ struct Session {
   /// Plays lines as an interlude, whatever the story is doing. Returns false if the player cancels it.
   std::function<bool(const std::vector<Line>& lines)> PlayLines;
   bool IsInterlude = false;           // see the class Interlude
-  std::function<bool()> IsCancelled;  // called in each frame of an interlude: whether to cancel it
+  std::function<bool()> IsCancelled;  // see the class CancelScope
 
   /// Lets the front end download title 2's later content, if this chapter needs it.
   void FetchContent(int chapter);
@@ -100,6 +100,19 @@ class Interlude {
   Session& session_;
   struct Progress before_;
   std::vector<const Line*> rules_;
+};
+
+/// While this object exists, `isCancelled` is called in each frame of an interlude, and says whether to cancel it.
+class CancelScope {
+ public:
+  CancelScope(Session& session, std::function<bool()> isCancelled) : session_(session) {
+    session.IsCancelled = std::move(isCancelled);
+  }
+  ~CancelScope() { session_.IsCancelled = nullptr; }
+  CancelScope(const CancelScope&) = delete;
+
+ private:
+  Session& session_;
 };
 
 /// Thrown to make the story continue at another line, whatever it is doing.

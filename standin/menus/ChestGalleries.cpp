@@ -83,16 +83,17 @@ void ChestGalleries::ShowList(Kind kind, const std::string& table) {
     if (kind != Kind::Bgm) {
       frames_.SetModeAndWait(mode, Starting, 0.1f);
       mode = Playing;
-      session_.IsCancelled = [this] {  // the button that leads back to the list
+    }
+    {
+      CancelScope scope(session_, [this] {  // the button that leads back to the list
         auto request = frames_.Find<Game::SequenceViewRequest>();
         return request && request->Select;
-      };
+      });
+      gallery.Play(place);
     }
-    gallery.Play(place);
     SendItem(kind, gallery, place);
     if (session_.Stage.GetRoom() != room) session_.Stage.SetRoom(room, moveSeconds);
   }
-  session_.IsCancelled = nullptr;
   frames_.Wait(moveSeconds);
   if (kind == Kind::Bgm) session_.Sounds.SetMusic(music);
 }
@@ -179,11 +180,13 @@ void ChestGalleries::ShowFriendships() {
     auto person = size_t(request->Progress);
     if (person >= people.size()) continue;
     mode = Play;
-    session_.IsCancelled = [this] {
-      auto stopRequest = frames_.Find<Game::PlayScriptRequest>();
-      return stopRequest && stopRequest->Episode == stop;
-    };
-    belongings_.PlayEvening(people[person], request->Move);
+    {
+      CancelScope scope(session_, [this] {
+        auto stopRequest = frames_.Find<Game::PlayScriptRequest>();
+        return stopRequest && stopRequest->Episode == stop;
+      });
+      belongings_.PlayEvening(people[person], request->Move);
+    }
     session_.Stage.SetRoom(room, moveSeconds);
     belongings_.UpdateFrameState();
     mode = Select;

@@ -219,11 +219,13 @@ void LostPropertyGalleries::ShowFriendships() {
     auto people = belongings_.GetPeople();
     if (!request || request->Progress < 1 || size_t(request->Progress) > people.size()) continue;
     frames_.SetModeAndWait(screen.Mode, Playing, 0.1f);
-    session_.IsCancelled = [this] {
-      auto stopRequest = frames_.Find<Game::PlayScriptRequest>();
-      return stopRequest && stopRequest->Episode == stop;
-    };
-    belongings_.PlayEvening(people[size_t(request->Progress) - 1], request->Move);
+    {
+      CancelScope scope(session_, [this] {
+        auto stopRequest = frames_.Find<Game::PlayScriptRequest>();
+        return stopRequest && stopRequest->Episode == stop;
+      });
+      belongings_.PlayEvening(people[size_t(request->Progress) - 1], request->Move);
+    }
     RestoreRoom();
     belongings_.UpdateFrameState();
     screen.Mode = Waiting;

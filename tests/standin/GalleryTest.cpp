@@ -185,6 +185,61 @@ TEST(FriendshipTest, EachEveningWithSomebodyEndsInItsOwnWords) {
   }
 }
 
+/// A story may list somebody without an evening. The way back from that evening must not outlast the gallery: in the
+/// next game that the menu offers, it would end the core.
+TEST(FriendshipTest, AGameCanBePlayedAfterAMissingEvening) {
+  constexpr const char* story = R"(
+table people
+ann | Ten
+scene Start
+  title river
+scene One
+  choose
+    * Two | On
+scene Two
+  end
+scene Games
+  open pomeli
+)";
+  Player first({1});
+  first.IsKa1 = false;
+  first.KeepsProfile = true;
+  first.Play(story);  // only an ending opens the friendships
+
+  using enum Game::KaCtrl;
+  using MenuMode = enum GameKa2::Ka2HsMainMenu::Mode;
+  using enum MenuMode;
+  constexpr int memories = 3, pomeli = 2, special = 5, friendships = 7, waiting = 1;
+  Player player({1});
+  player.IsKa1 = false;
+  player.Ka2TitleRow = memories;
+  bool hasAsked = false, hasReturned = false, isInGame = false;
+  player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    auto& menu = frame.Ka2HsMainMenu;
+    if (int(frame.Ka2FriendshipGallery.Mode) == waiting) {
+      if (std::exchange(hasAsked, true)) {
+        player.Add(GameKa2::Ka2UpdateFriendshipGalleryRequest{.Exit = true});
+        hasReturned = true;
+      } else {
+        player.Add(Game::PlayScriptRequest{.Progress = 1, .Move = 1});
+      }
+    } else if (menu.Mode == EMainMenuStateMainSelect) {
+      int entry = hasReturned ? pomeli : special;
+      if (int(menu.MainMenuState) == entry) return int(CtrlMenuEnter);
+      player.Add(GameKa2::Ka2UpdateMainMenuRequest{.SelectMainMenu = entry + 1});
+    } else if (menu.Mode == EMainMenuStateSpecial) {
+      if (hasReturned) return int(CtrlMenuBack);
+      if (menu.SpecialSelectCursor == friendships) return int(CtrlMenuEnter);
+      player.Add(GameKa2::Ka2UpdateMainMenuRequest{.SelectSpecialMenu = friendships + 1});
+    }
+    isInGame = player.IsSeen("moth-body");
+    if (isInGame || ++frames > 3000) player.Add(Game::TerminateRequest{});
+    return -1;
+  };
+  player.Play(story);
+  EXPECT_TRUE(isInGame);
+}
+
 /// The drum often gives the same thing again. A person who has it refuses it; somebody else may still want it.
 TEST(FriendshipTest, ASecondGiftOfAKindIsKeptForSomebodyElse) {
   Tables tables("ka1");
