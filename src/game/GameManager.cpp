@@ -90,6 +90,7 @@ void GameManager::ForgetLastCore() {
   }
   if (SpriteManager::HasInstance()) SpriteManager::Instance->ForgetCore();
   if (PkgResourceManager::HasInstance()) PkgResourceManager::Instance->ForgetAddresses();
+  AppBrowser::ForgetScreens();
 }
 
 /// Starts the core in the next frame, since a message from the old core may have asked for it. A later call replaces a

@@ -51,6 +51,9 @@ class AppBrowser : public MonoSingleton<AppBrowser>, public IPageListener {
   static void ShowSurvivalCurtain(bool shouldShow);
   static void ShowLapetteCurtain(bool shouldShow);
   static bool IsCurtain() { return stat_.ShowCurtain.Value; }
+  /// Drops the wishes of screens that were destroyed: the back button's action calls its screen. Call this in the frame
+  /// in which they are destroyed.
+  static void ForgetScreens() { Redraw(); }
 
   static void ShowBackButton(BackAction action = nullptr);  // null: DefaultBackAction
   static void HideBackButton() { topLevel_.ShowBackButton = nullptr; }

@@ -413,9 +413,16 @@ TEST_F(GameManagerTest, RestartsTheCoreWithoutLeftovers) {
     Ref<IGameView> before = GameViews::GetAll().empty() ? None : GameViews::GetAll()[0].View;
     CoreFrame::PushKeyControl(Game::KaCtrl::CtrlReact);
     sprites.CreateScreenCapture({.TexNo = 1});
+    if (before) {
+      before->GetState().Active = true;
+      before->GetState().AppBrowserState.ShowBackButton = [] {};
+      AppBrowser::ShowCurtain(true);  // also asks the screens, as in each core frame
+      EXPECT_TRUE(AppBrowser::IsBackButton());
+    }
     manager.Restart();
     manager.Restart();
     StepUntil([] { return !CoreFrame::LastUpdateFrame; });
+    EXPECT_FALSE(AppBrowser::IsBackButton()) << "the back button doesn't call a screen that is gone";
     StepUntil([] { return bool(CoreFrame::LastUpdateFrame); });
     EXPECT_FALSE(CoreFrame::IsPressed(Game::KaCtrl::CtrlReact))
         << "the next core doesn't get a press that was meant for the previous core";
