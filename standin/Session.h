@@ -91,14 +91,17 @@ class Interlude {
     session_.IsInterlude = false;
     session_.Stage.Hints.ShowWayBack(false);
     session_.IsCancelled = nullptr;
-    session_.Progress = std::move(before_);
+    if (!isProgressReplaced_) session_.Progress = std::move(before_);
     session_.Rules = rules_;
   }
   Interlude(const Interlude&) = delete;
+  /// Keeps the progress as it is now, since it's that of a save, or of a new story.
+  void KeepProgress() { isProgressReplaced_ = true; }
 
  private:
   Session& session_;
   struct Progress before_;
+  bool isProgressReplaced_ = false;
   std::vector<const Line*> rules_;
 };
 

@@ -191,6 +191,9 @@ bool Story::PlayLines(const std::vector<Line>& lines) {
       for (auto& line : lines) Run(line);
     } catch (const Interlude::Cancelled&) {
       isComplete = false;
+    } catch (const Jump& jump) {  // from the handbook that opens at the drum or the vending machine
+      if (jump.ReplacesProgress) interlude.KeepProgress();
+      throw;
     }
     session_.IsCancelled = nullptr;
     stage_.Window.Close();

@@ -281,6 +281,56 @@ TEST(ChestTest, TheDrumStaysOnceTheLastBeadIsSpent) {
   EXPECT_TRUE(hasDrum);
 }
 
+/// At the drum, the menu's memories have a handbook, too. What the player has done in the save that they load there
+/// must not be replaced with what they had done at the title.
+TEST(ChestTest, ASaveLoadedAtTheDrumKeepsItsProgress) {
+  constexpr const char* story = R"(
+handbook
+table gifts
+  wool | Wool
+scene Start
+  title river
+scene One
+  set lamp 1
+  choose
+    * Two | On
+scene Two
+  if lamp Lit
+  room dark
+scene Lit
+  room lit
+  choose
+    * One | Again
+scene Chest
+  open drum
+)";
+  Player first;
+  first.Play(story);
+  ASSERT_FALSE(first.AutoSaved.empty());
+
+  using enum Game::KaCtrl;
+  constexpr int memories = 3, drum = 4, open = 20;
+  Player player({1}, {}, [&](const std::string&) {
+    return Game::SaveDataSelectRequest{.Selected = true, .Data = first.AutoSaved.back()};
+  });
+  player.TitleButton = memories;
+  player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    using Page = enum Game::PbRequest::PbMode;
+    bool isInMenu = frame.Ka1MainMenu.Mode == Game::Ka1MainMenu::Mode::ModeMainMenuMain,
+         isInChest = frame.Ka1ExtraMain.Mode == Game::Ka1ExtraMain::Mode::ModeExtraMainMain;
+    if (isInMenu || isInChest)
+      player.Add(Game::SequenceViewRequest{.Enter = true, .SelectId = isInMenu ? memories : drum});
+    if (frame.PbState.Current == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::System});
+    if (frame.PbState.Current == int(Page::System)) player.Add(Game::SystemRequest{.LoadButtonClicked = true});
+    if (++frames > 3000) player.Add(Game::TerminateRequest{});
+    bool isAtDrum = int(frame.Lotterbox.Mode) == open && frame.PbState.Current == Frames::NoPage;
+    return isAtDrum ? int(CtrlShowHandbook) : -1;
+  };
+  player.Play(story);
+  EXPECT_TRUE(std::ranges::count(player.Seen, "lit"));
+  EXPECT_FALSE(std::ranges::count(player.Seen, "dark"));
+}
+
 /// The player can give something to the people in the picture or, if it shows only the player's character, to the
 /// person with whom she speaks.
 TEST(FriendshipTest, PeopleInThePictureCanBeGivenSomething) {
