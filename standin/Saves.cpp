@@ -76,6 +76,7 @@ Game::SaveDataSelectRequest Saves::OpenPage(const std::string& url) {
 }
 
 void Saves::Save() {
+  if (session_.IsInterlude) return session_.Sounds.Play(Sounds::Refusal);
   constexpr int capture = 900;
   auto& frontEnd = session_.FrontEnd;
   bool wasCovered = session_.Stage.SetCovered(false);  // the save's picture shows where the player was

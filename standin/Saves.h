@@ -13,7 +13,7 @@ class Saves {
 
   /// Writes an autosave. UpdateCheckpoint does nothing before a story's first save.
   void AutoSave();
-  void Save();
+  void Save();  // lets the player choose a slot; refuses during an interlude
   /// Keeps the player's place, so that they can close the program at any time and continue from there. Call it in each
   /// frame, right before the profile is written: the place and what the player has gained are then written together, so
   /// that nothing is lost, or gained twice.

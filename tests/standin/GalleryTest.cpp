@@ -281,10 +281,22 @@ TEST(ChestTest, TheDrumStaysOnceTheLastBeadIsSpent) {
   EXPECT_TRUE(hasDrum);
 }
 
-/// At the drum, the menu's memories have a handbook, too. What the player has done in the save that they load there
-/// must not be replaced with what they had done at the title.
-TEST(ChestTest, ASaveLoadedAtTheDrumKeepsItsProgress) {
-  constexpr const char* story = R"(
+/// Opens the drum from title 1's memories, and presses a button on the page "System" of the handbook there.
+static int PressInHandbookAtDrum(Player& player, const Game::UpdateFrame& frame, const Game::SystemRequest& press) {
+  using Page = enum Game::PbRequest::PbMode;
+  constexpr int memories = 3, drum = 4, open = 20;
+  player.TitleButton = memories;
+  bool isInMenu = frame.Ka1MainMenu.Mode == Game::Ka1MainMenu::Mode::ModeMainMenuMain,
+       isInChest = frame.Ka1ExtraMain.Mode == Game::Ka1ExtraMain::Mode::ModeExtraMainMain;
+  if (isInMenu || isInChest)
+    player.Add(Game::SequenceViewRequest{.Enter = true, .SelectId = isInMenu ? memories : drum});
+  if (frame.PbState.Current == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::System});
+  if (frame.PbState.Current == int(Page::System)) player.Add(press);
+  bool isAtDrum = int(frame.Lotterbox.Mode) == open && frame.PbState.Current == Frames::NoPage;
+  return isAtDrum ? int(Game::KaCtrl::CtrlShowHandbook) : -1;
+}
+
+static constexpr const char* lampStory = R"(
 handbook
 table gifts
   wool | Wool
@@ -304,31 +316,36 @@ scene Lit
 scene Chest
   open drum
 )";
-  Player first;
-  first.Play(story);
-  ASSERT_FALSE(first.AutoSaved.empty());
 
-  using enum Game::KaCtrl;
-  constexpr int memories = 3, drum = 4, open = 20;
+/// A save that is loaded at the drum brings its own progress, which that of the title must not replace.
+TEST(ChestTest, ASaveLoadedAtTheDrumKeepsItsProgress) {
+  Player first;
+  first.Play(lampStory);
+  ASSERT_FALSE(first.AutoSaved.empty());
   Player player({1}, {}, [&](const std::string&) {
     return Game::SaveDataSelectRequest{.Selected = true, .Data = first.AutoSaved.back()};
   });
-  player.TitleButton = memories;
-  player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
-    using Page = enum Game::PbRequest::PbMode;
-    bool isInMenu = frame.Ka1MainMenu.Mode == Game::Ka1MainMenu::Mode::ModeMainMenuMain,
-         isInChest = frame.Ka1ExtraMain.Mode == Game::Ka1ExtraMain::Mode::ModeExtraMainMain;
-    if (isInMenu || isInChest)
-      player.Add(Game::SequenceViewRequest{.Enter = true, .SelectId = isInMenu ? memories : drum});
-    if (frame.PbState.Current == int(Page::Top)) player.Add(Game::PbRequest{.Mode = Page::System});
-    if (frame.PbState.Current == int(Page::System)) player.Add(Game::SystemRequest{.LoadButtonClicked = true});
+  player.ChooseControl = [&, frames = 0](auto& frame) mutable {
     if (++frames > 3000) player.Add(Game::TerminateRequest{});
-    bool isAtDrum = int(frame.Lotterbox.Mode) == open && frame.PbState.Current == Frames::NoPage;
-    return isAtDrum ? int(CtrlShowHandbook) : -1;
+    return PressInHandbookAtDrum(player, frame, {.LoadButtonClicked = true});
   };
-  player.Play(story);
+  player.Play(lampStory);
   EXPECT_TRUE(std::ranges::count(player.Seen, "lit"));
   EXPECT_FALSE(std::ranges::count(player.Seen, "dark"));
+}
+
+/// There is no place to save at the title: "Continue" would lead back to it, and no longer into the evening.
+TEST(ChestTest, NothingIsSavedAtTheDrum) {
+  Player player({}, {}, [](const std::string&) { return Game::SaveDataSelectRequest{.Selected = true}; });
+  int presses = 0;
+  player.ChooseControl = [&](auto& frame) {
+    presses += frame.PbState.Current == int(Game::PbRequest::PbMode::System);
+    if (presses > 100) player.Add(Game::TerminateRequest{});
+    return PressInHandbookAtDrum(player, frame, {.SaveButtonClicked = true});
+  };
+  player.Play(lampStory);
+  EXPECT_GT(presses, 100);
+  EXPECT_EQ(player.Saved, "");
 }
 
 /// The player can give something to the people in the picture or, if it shows only the player's character, to the
