@@ -57,7 +57,7 @@ void VendingMachine::Enter() {
 }
 
 void VendingMachine::Leave() {
-  if (!session_.HasScreens) return;
+  if (state_.Ka2AdvVending.Mode == EVendingStateInit) return;  // no screen is open, as after loading a save
   SetMode(EVendingStateFrameOut, 0.4f);
   state_.Ka2AdvVending = {};
   frames_.Next();

@@ -348,6 +348,42 @@ TEST(ChestTest, NothingIsSavedAtTheDrum) {
   EXPECT_EQ(player.Saved, "");
 }
 
+/// The machine's last words belong to the platform, which the player has left by loading a save.
+TEST(VendingMachineTest, ItSaysNothingInALoadedPlace) {
+  using enum Game::KaCtrl;
+  using Mode = enum GameKa2::Ka2AdvVending::Mode;
+  using Page = enum GameKa2::Ka2PbRequest::PbMode;
+  Player player({}, {}, [](const std::string&) {
+    return Game::SaveDataSelectRequest{.Selected = true, .Data = "scene Later\nline 1\n"};
+  });
+  player.IsKa1 = false;
+  bool hasBought = false, hasSpoken = false;
+  player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    if (++frames > 3000) player.Add(Game::TerminateRequest{});
+    hasSpoken |= !player.Speech.empty();
+    hasBought |= frame.Ka2AdvVending.Mode == Mode::EVendingStateGet;
+    if (frame.ScriptCtr.MenuState == int(Page::Top)) player.Add(GameKa2::Ka2PbRequest{.Mode = Page::System});
+    if (frame.ScriptCtr.MenuState == int(Page::System))
+      player.Add(GameKa2::Ka2SystemRequest{.LoadButtonClicked = true});
+    bool isAtMachine = frame.Ka2AdvVending.Mode == Mode::EVendingStateMain;
+    return int(hasBought && isAtMachine ? CtrlShowHandbook : CtrlMenuEnter);
+  };
+  player.Play(R"(
+handbook
+table gifts
+  wool | Wool
+scene Start
+  room platform
+  open machine
+scene Later
+  choose
+    * Start | Again
+)");
+  EXPECT_TRUE(hasBought);
+  EXPECT_EQ(player.Seen.back(), "1 answers");
+  EXPECT_FALSE(hasSpoken);
+}
+
 /// The player can give something to the people in the picture or, if it shows only the player's character, to the
 /// person with whom she speaks.
 TEST(FriendshipTest, PeopleInThePictureCanBeGivenSomething) {
