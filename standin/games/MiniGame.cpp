@@ -64,7 +64,9 @@ void MiniGame::Play() {
   const Line* scene = nullptr;
   try {
     scene = FindScene();
-  } catch (const Jump&) {
+  } catch (const Jump& jump) {
+    // Closing the handbook has brought the layer back, but it doesn't belong to the place that was loaded.
+    if (jump.ReplacesProgress) session_.Stage.SetLayer({});
     Leave();
     throw;
   }

@@ -384,6 +384,43 @@ scene Later
   EXPECT_FALSE(hasSpoken);
 }
 
+/// A game closes its screens when the player has loaded a save. Until then, its picture must not come back.
+TEST(DrumTest, ItIsNotSeenInALoadedPlace) {
+  using enum Game::KaCtrl;
+  using Page = enum GameKa2::Ka2PbRequest::PbMode;
+  constexpr int open = 20;
+  Player player({}, {}, [](const std::string&) {
+    return Game::SaveDataSelectRequest{.Selected = true, .Data = "scene Later\nline 1\n"};
+  });
+  player.IsKa1 = false;
+  bool isSeenBefore = false, isSeenAfter = false;
+  player.OnFrame = [&](const Game::UpdateFrame& frame) {
+    bool isLoaded = frame.UpdateSequence.Mode == int(Game::SequenceMenuInfo::SequenceMode::LoadGame);
+    (isLoaded ? isSeenAfter : isSeenBefore) |= !player.TakeSprites("drum").empty();
+  };
+  player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    if (++frames > 3000) player.Add(Game::TerminateRequest{});
+    if (frame.ScriptCtr.MenuState == int(Page::Top)) player.Add(GameKa2::Ka2PbRequest{.Mode = Page::System});
+    if (frame.ScriptCtr.MenuState == int(Page::System))
+      player.Add(GameKa2::Ka2SystemRequest{.LoadButtonClicked = true});
+    return frame.Ka2Lotterbox.Mode == open ? int(CtrlShowHandbook) : -1;
+  };
+  player.Play(R"(
+handbook
+table gifts
+  wool | Wool
+scene Start
+  room platform
+  open drum
+scene Later
+  choose
+    * Start | Again
+)");
+  EXPECT_EQ(player.Seen.back(), "1 answers");
+  EXPECT_TRUE(isSeenBefore);
+  EXPECT_FALSE(isSeenAfter);
+}
+
 /// The player can give something to the people in the picture or, if it shows only the player's character, to the
 /// person with whom she speaks.
 TEST(FriendshipTest, PeopleInThePictureCanBeGivenSomething) {
