@@ -12,7 +12,7 @@ enum class Ease { OutQuad, Linear };
 
 /// Changes a value gradually over game time, in each frame's Phase::Tweens. It also runs while its owner is disabled,
 /// and ends early if the owner is destroyed.
-///   auto tween = Tween::Run(*this, 0, 1, 0.5, [this](float alpha) { Group->SetAlpha(alpha); });
+///   auto tween = Tween::Run(*this, 0, 1, 0.5, [this](float alpha) { Group->Alpha = alpha; });
 class Tween {
  public:
   using Setter = std::function<void(float value)>;

@@ -62,7 +62,7 @@ class AudioSource : public Component {
   void DropPlayed();
   void Clear();
   int GetOffset() const;  // samples since the start of the device's queue
-  std::vector<float> GetLeftSamples(int64_t start, size_t count) const;  // from pieces_; silence outside
+  std::vector<float> GetLeftSamples(int64_t start, size_t count) const;  // left channel of pieces_; silence outside
   double GetQueuedSeconds() const;
 
   static inline std::vector<AudioSource*> openSources;  // those that use the device

@@ -12,7 +12,7 @@ enum class TextAlign { Left, Center, Right };
 struct TextStyle {
   Asset<Kas::Font> Font;
   float Size = 38;
-  float LineHeight = 0;  // 0: the font's own
+  float LineHeight = 0;  // 0: 1.4 times Size
   float Width = 0;       // where lines break; 0: only where the text says so
   TextAlign Align = TextAlign::Left;
   float Spacing = 0;    // between characters

@@ -35,8 +35,8 @@ class InputQueue {
  public:
   static void Push(OutsideEvent event) { arrived.push_back(std::move(event)); }
 
-  /// Makes the Input of the next frame. Each key, finger and button changes at most once in a frame, so that even a
-  /// short press is seen. Its other events wait for the following frames.
+  /// Makes the Input of the frame that begins now. Each key, finger and button changes at most once in a frame, so that
+  /// even a short press is seen. Its other events wait for the following frames.
   static void Latch();
   /// Forgets all input, as at the start.
   static void Reset();

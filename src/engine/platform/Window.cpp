@@ -53,7 +53,7 @@ static bool Connect() {
   SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // the game shows a button's position, not its label
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_APP_NAME, "Kas Player");
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // signals as SDL events would go unread if a driver hangs
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // SDL would turn signals into events, unread while a driver hangs
   // SDL 2 may be a layer over SDL 3. Sizes would then be in pixels, and windows tiny on displays with small pixels.
   SDL_SetHintWithPriority("SDL_VIDEO_WAYLAND_SCALE_TO_DISPLAY", "0", SDL_HINT_OVERRIDE);
   if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_Init(SDL_INIT_VIDEO) != 0) return false;

@@ -20,7 +20,7 @@ class Label : public Graphic {
   FIELD(Kas::VerticalAlign, VerticalAlign, Kas::VerticalAlign::Middle);
   FIELD(bool, Wraps, false);     // lines break at the rectangle's width
   FIELD(bool, Shortens, false);  // a text that doesn't fit into the rectangle is cut off and ends in dots
-  FIELD(float, LineHeight, 0);   // 0: the font's own
+  FIELD(float, LineHeight, 0);   // 0: 1.4 times Size
   FIELD(float, Spacing, 0);      // between characters
   FIELD(bool, HasTags, true);    // false: "<" is an ordinary character, for texts that players typed
   FIELD(Kas::Color, OutlineColor, 0, 0, 0, 1);

@@ -9,7 +9,7 @@ REGISTER(ScrollView);
 
 static constexpr float slowdown = 0.135f;  // what is left of the speed after a second
 static constexpr double springTime = 0.1;
-static constexpr float margin = 12;  // space that is kept around an object that Show brings into view
+static constexpr float margin = 12;  // space that is kept around an object that ScrollTo brings into view
 
 // ---- the content's position
 

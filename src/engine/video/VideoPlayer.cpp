@@ -120,7 +120,8 @@ class VideoPlayer::Decoder {
 
 VideoPlayer::~VideoPlayer() { Close(); }
 
-/// Frees the decoder on another thread, and gives the memory of its large pictures back to the system.
+/// Frees the decoder, and gives the memory of its large pictures back to the system. This is done on another thread, so
+/// that it doesn't hold up the game.
 void VideoPlayer::Close() {
   if (!decoder_) return;
   static std::future<void> cleanup;
