@@ -15,8 +15,8 @@ namespace Kas {
 /// A script that plays in the player's place, with one action on each line, in order:
 ///
 ///   wait 30                      for 30 frames; or 0.5s of the game's time
-///   until TitleView              waits until an object is shown: its name, end of path, or text "in quotes"
-///   while LoadingView            waits until it has gone
+///   until TitleView/Contents     waits until an object is shown: its name, end of path, or text "in quotes"
+///   while HelpView/Contents      waits until it has gone
 ///   touch 640 360                a point of the picture, from its top left corner; or an object, as above
 ///   drag 100 600 100 200 0.3s
 ///   press Enter                  a key, or a pad's button: B00; a time after it says how long it is held
