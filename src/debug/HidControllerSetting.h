@@ -19,7 +19,7 @@ class HidControllerSetting : public Component {
   FIELD(Ref<Image>, SaveButton);
 
   METHOD(OnClick, Object& function);
-  METHOD(OnChecked, Object& input);  // for inputs that moved by mistake: a checked input is no longer detected
+  METHOD(OnChecked, Object& input);  // unchecking drops an input that moved by mistake; a checked one isn't detected
   METHOD(OnBoostChecked, Object& boost);
   METHOD(OnInitialize);  // takes the pad's present state as its state at rest
   METHOD(OnSave);

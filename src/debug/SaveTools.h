@@ -16,7 +16,7 @@ struct SaveTools {
   static void DeleteAll();         // and leads back from a page that still shows them
   static void AskForFolder();      // which saves to import: those of the whole story, or of one folder
   static void AskForExportCode();  // imports a save that the save server keeps under a number
-  static void ExportAll();         // to "savedata1.bin" and so on beside the saves
+  static void ExportAll();         // to "savedata0.bin" and so on beside the saves
   static void OpenServerPage();    // the save server's, in the system's browser
 };
 

@@ -22,7 +22,7 @@ static int32_t GetDirection(const Axis& axis) {
   return axis.Left ? U'←' : axis.Right ? int32_t(U'→') : nothing;
 }
 
-/// Returns a symbol for each line, in their order. The sixth is the arrow, which the sticks move, too.
+/// Returns a symbol for each line, in their order. The sixth is the arrow, which the left stick moves, too.
 static std::array<int32_t, 16> GetSymbols() {
   auto getButton = [](bool isHeld) { return isHeld ? int32_t(U'〇') : nothing; };
   std::array<int32_t, 16> symbols{GetDirection(Hid::LeftStick()),  getButton(Hid::LeftStick().Button),

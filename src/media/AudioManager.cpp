@@ -99,7 +99,7 @@ void AudioManager::ForgetCore() {
   SetMixer(0, {1, 1, 1, 1});
 }
 
-/// The current piece fades out while the new one begins. A piece that was already fading is cut off.
+/// The current piece fades out while the new one begins. An older one that is still fading is cut off.
 void AudioManager::PlayBgm(int clipNo, bool isLoop) {
   auto &first = *AudioBgmList.at(0), &second = *AudioBgmList.at(1);
   bool isFirstHeard = first.IsRealPlay() && (!first.IsFadeOut() || !second.IsRealPlay());

@@ -56,8 +56,7 @@ BillboardManager::BillboardInfo BillboardManager::MakeBillboard(const Entry& ent
   renderer.Mesh = std::make_shared<Mesh>();
   renderer.Mesh->Indexes = {2, 1, 0, 2, 3, 1};
   renderer.Materials = {std::make_shared<Material>(name, Asset<Shader>::Get("Model"))};
-  renderer.Materials[0]->Queue =
-      DrawQueue::Over;  // after lights that hang in the air, which would cover people otherwise
+  renderer.Materials[0]->Queue = DrawQueue::Over;  // after light beams, which would cover people otherwise
   renderer.Materials[0]->HasMipmaps = true;
   return {renderer, {}, false};
 }

@@ -20,7 +20,7 @@ static const bool onBrowserGoto = Handlers::On<Game::BrowserGoto>([](auto& messa
 /// end.
 struct Browser::Switch {
   Page::Option Shown, Previous;
-  Page::Option Upper;  // the page in front of the other; its options apply
+  Page::Option Upper;  // the page in front of the other; its fade options and IsPushState apply
   bool IsBack = false;
   std::exception_ptr Error;
 

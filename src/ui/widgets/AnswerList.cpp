@@ -39,7 +39,7 @@ void AnswerList::AddRow(const Answer& answer) {
   row->Disable();
 }
 
-/// Returns the scale for all answers: if there are many, they are smaller, so that the last one is still on the screen.
+/// Returns the scale for all answers: if there are many, they are smaller, so that all are still on the screen.
 float AnswerList::GetScale() const {
   if (Limit == 0 || rows_.empty()) return 1;
   float rowHeight = rows_[0]->GetRect().GetFullSize().Y;

@@ -37,7 +37,7 @@ class AnswerList : public Component {
   FIELD(float, Indent, 0);     // where texts begin; 0: as in the template
   FIELD(float, MinIndent, 0);  // the least indent of the narrowest answer, which leaves room for its ring
   FIELD(float, Edge, 0);       // how far right of the screen's middle buttons may reach; if necessary, all move left
-  FIELD(float, Limit, 0);      // how far up or down the last answer may reach; if necessary, all are drawn smaller
+  FIELD(float, Limit, 0);      // how far up or down the answers may reach; if necessary, all are drawn smaller
 
   FIELD(Color, NewColor, White);
   FIELD(Color, TakenColor, White);
