@@ -22,7 +22,7 @@ class SpeechWindow {
   bool Configure(const Line& line);
 
   void Say(std::string_view speaker, std::string_view text);
-  /// Splits a long text into pages of as many lines as the window holds.
+  /// Splits a long text into pages that fit into the window.
   static std::vector<std::string> GetPages(std::string_view text);
   void WriteAll() {
     if (isPictureReady_) speech_.Written = 1e6f;

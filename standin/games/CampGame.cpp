@@ -399,7 +399,7 @@ void CampGame::Draw(Canvas& canvas, Pictures& pictures) {
   int day = std::clamp(camp_.GetDay(), 1, Camp::Days), daysLeft = Camp::Days - day;
   canvas.Write(ToUtf16(session_.GetWord("season-day", day)), 96, 124, 60, Weight::Bold, color, 1, Canvas::Games);
   auto state = session_.GetWord(daysLeft > 0 ? "season-left" : "season-last", daysLeft);
-  // The evenings only report goods, not how clean the camp is.
+  // The end of a day only shows goods, not how clean the camp is.
   if (camp_.HasCleaningGoal()) state += "  ·  " + session_.GetWord("clean", camp_.GetCleanLevel());
   canvas.Write(ToUtf16(state), 96, 180, 34, Weight::Regular, color, 1, Canvas::Games);
   pictures.Get("games/day-past");  // preloads it

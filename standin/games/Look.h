@@ -108,7 +108,7 @@ class Look : public MiniGame {
   World::View viewAfterScene_;             // the view after the last scene, to see whether the player has turned since
   float walked_ = 0;                       // the distance walked so far
   int eyeFramesLeft_ = 0;                  // for how many more frames everything that can be touched is marked
-  /// In frames; nothing can be touched during the first EyeOpeningFrames.
+  /// In frames. The front end's eye button plays its animation during the first EyeOpeningFrames.
   static constexpr int EyeFrames = 240, EyeOpeningFrames = 30;
 };
 

@@ -304,7 +304,7 @@ void MiniGame::DrawHeader(Canvas& canvas, Pictures& pictures) const {
 }
 
 /// The help takes the question's place. If there is a question, the help is below it in title 1, and at the bottom edge
-/// in the second. It isn't shown while a notice hangs there.
+/// in title 2. It isn't shown while a notice hangs there.
 void MiniGame::DrawButtonHelp(Canvas& canvas, Pictures& pictures, bool isLow) const {
   const float signWidth = 56, endsWidth = 180, plateHeight = 84, lampsEnd = 180 + float(GetMaxPatience()) * 54;
   auto* first = GetButtonHelpRow().empty() ? FindOwnRow("hands") : session_.Script.FindRow("hands", GetButtonHelpRow());

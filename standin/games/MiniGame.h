@@ -114,7 +114,7 @@ class MiniGame {
   std::string GetLossCountKey() const { return Key::Lost + keyPrefix_; }  // counts losses until the game is won
   std::string GetFormerPersonKey() const {
     return Key::Before + keyPrefix_ + ": ";
-  }  // followed by the name of the person who stood there before the game
+  }  // followed by the name of the picture of whoever stood there before the game
   std::string TakeFormerPerson();
   bool isExplained_ = false;        // until then, the game isn't drawn over the story
   bool arePicturesLoaded_ = false;  // all of its pictures are loaded

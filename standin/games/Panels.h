@@ -5,10 +5,10 @@
 
 namespace Kas::Standin {
 
-/// A row of pictures, some of which are missing. `panels PERSON` names the person who tells their story in the end. The
-/// pieces are the pictures in their order: `say PICTURE` is in its place already, `right PICTURE` has to be put there
-/// by the player. Any other picture lies on the tray with the missing ones, but belongs nowhere. Each title decides
-/// where places and tray are, and how they move.
+/// A row of pictures, some of which are missing. `panels PERSON` names the person who tells the whole story in the end.
+/// The pieces are the pictures in their order: `say PICTURE` is in its place already, `right PICTURE` has to be put
+/// there by the player. Any other picture lies on the tray with the missing ones, but belongs nowhere. Each title
+/// decides where places and tray are, and how they move.
 class Panels : public MiniGame {
  public:
   Panels(Menus& menus, const Line& line);

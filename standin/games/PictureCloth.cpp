@@ -54,7 +54,7 @@ void PictureCloth::Show(Outcome outcome) {
   frames_.Next();
   if (outcome == Outcome::Won) {
     isTold_ = true;
-    frames_.Wait(0.3f);  // until its button has faded
+    frames_.Wait(0.3f);  // until the front end's button for telling it has faded
     mode = Telling;
     for (size_t i = 0; i < panels_.size(); ++i) {
       Scroll(step * (float(i) - 1));
@@ -168,7 +168,7 @@ void PictureCloth::DrawTray(Canvas& canvas, Pictures& pictures) {
     canvas.Draw(pictures.Get(patches_[i]), area, 1, order + 2);
   }
   bool isReady = state_.ClimaxInfer.StartAnswer;
-  if (isReady && session_.HasScreens) return;  // it has a button instead
+  if (isReady && session_.HasScreens) return;  // the front end shows a button there
   constexpr Rgb mist{0xB9, 0xD3, 0xD8}, vat{0x14, 0x1F, 0x45};
   canvas.Draw(pictures.Get(isReady ? "games/name" : "games/tell-off"),
               {tellAt.X - tellWidth / 2, tellAt.Y - tellHeight / 2, tellWidth, tellHeight}, 1, order + 1);

@@ -57,7 +57,7 @@ void SideGame::DrawTop(Canvas& canvas, Pictures& pictures) const {
   constexpr Rgb enamel{0xF8, 0xF0, 0xDA}, pine{0x12, 0x3B, 0x36};
   constexpr int order = Stage::LayerOrder + 30;
   float top = GetTop(), edge = session_.Stage.GetTop();
-  // Fills the gap above the plate, which still hangs from the screen's edge.
+  // Fills the gap above the plate, so that it still hangs from the screen's edge.
   if (top > edge) canvas.Fill({420, edge, 1080, top - edge + 1}, pine, 1, 1, order);
   canvas.SetBox(Canvas::Games, 1, order + 1);
   canvas.Draw(pictures.Get("games/ask"), {420, top, 0, 0}, 1, order);
