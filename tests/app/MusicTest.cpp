@@ -4,7 +4,7 @@ namespace Kas {
 
 /// The first piece in the music gallery is the title's own music. In the gallery it ends, and starts again only in
 /// repeat mode.
-TEST(MusicTest, APieceStartsAgainOnlyInRepeatMode) {
+TEST(MusicTest, APieceStartsAgainInRepeatMode) {
   WholeProgram program({.Script = OpenFromTitle("Menu:3", {"Rows/Row:3", "Content/Row:3"}) + R"(
 until Do
 wait 1.5s

@@ -55,7 +55,7 @@ TEST(DeviceWordsTest, HelpNamesOnlyTheDeviceInUse) {
     auto text = Read(std::filesystem::path("assets/stories") / title / "Tables.txt");
     auto help = text.substr(text.find("\ntable help\n") + 1);
     for (auto row : Split(std::string_view(help).substr(0, help.find("\n\n")), '\n'))
-      if (!row.starts_with("reading")) check(row, 1);  // shown only to players who use keys or a pad
+      if (!row.starts_with("reading")) check(row, 1);  // `reading` is only for those with keys or a pad
   }
   EXPECT_GT(count, 500);
 }

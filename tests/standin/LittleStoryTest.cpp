@@ -18,7 +18,7 @@ static std::string PlayAWhile(Player& player, const std::string& story) {
 
 TEST(LittleStoryTest, ButtonHelpWorksWithoutAnIcon) {
   Player player;
-  player.HasScreens = false;  // so that the help for its buttons is shown at once
+  player.HasScreens = false;  // so that the help for the pad's buttons is shown at once
   EXPECT_EQ(PlayAWhile(player, "room hill\npick\n  * right ren\ntable hands\npick | Choose\n"), "hill");
 }
 

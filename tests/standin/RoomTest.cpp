@@ -64,7 +64,7 @@ model cup-1 20 10 20 5 5 5
 model cup-2 20 10 20 5 5 5
 )"});
 
-/// A touched thing answers with its scene. The way out leads on once the story's scenes were seen. After a restart, the
+/// A touched thing answers with its scene. The way out leads on once the needed scenes were seen. After a restart, the
 /// player continues with all that they have found.
 TEST(RoomTest, TheDoorLeadsOutOnceTheRoomWasSearched) {
   Player player;

@@ -231,7 +231,7 @@ class SearchTest : public CorePictureTest {
 
   static inline SearchTest* current;
   bool isKa1_ = true, hasAskedForNames_ = false, isOver_ = false;
-  int markNumber_ = -1, marks_ = 0, frames_ = 0, framesSinceMarks_ = 0;  // were touched
+  int markNumber_ = -1, marks_ = 0, frames_ = 0, framesSinceMarks_ = 0;  // since marks were touched
   int views_ = 0, framesToNextView_ = 0;
   std::vector<Ref<Rect>> controls_;
   std::vector<AnyMessage> extraRequests_;

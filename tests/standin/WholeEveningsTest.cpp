@@ -444,7 +444,7 @@ TEST(WholeEveningsTest, EveryChapterBeginsWithItsMusic) {
   }
 }
 
-/// The edge of a person's own picture must not cut anything off.
+/// The picture of a person in front of moving things must not cut anything off at its edge.
 TEST(WholeEveningsTest, NoPersonsPictureIsCutOffAtItsEdge) {
   auto packs = std::filesystem::read_symlink("/proc/self/exe").replace_filename("packs");
   int count = 0;

@@ -27,7 +27,7 @@ class SqSoundGalleryTest : public ContentTest {
     Play(1);
   }
 
-  /// Returns the numbers of the pieces that are played within the given seconds.
+  /// Returns the numbers of the pieces that the core is asked to play within the given seconds.
   std::vector<int> Play(double seconds) {
     std::vector<int> played;
     for (double end = Time::Game + seconds; Time::Game < end; Scene::Step()) {

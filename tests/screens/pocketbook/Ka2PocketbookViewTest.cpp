@@ -211,7 +211,7 @@ TEST_F(Ka2PocketbookViewTest, TheSystemPageAsksTheCoreAndWaitsForIt) {
   EXPECT_TRUE(page.GetObject().IsActive());
 }
 
-/// If the player closes the settings with the back button, the next press doesn't leave the page behind it.
+/// If the player closes the settings with the back button, the next press doesn't leave the page behind them.
 TEST_F(Ka2PocketbookViewTest, KeysGoToTheSettingsAndComeBack) {
   auto& options = Templates::Get("pocketbook/Ka2PbOptionView").Copy(*AppBrowser::GetViewHolder());
   GameViews::Add("Ka2PbOptionView", options);

@@ -484,7 +484,7 @@ TEST_F(PocketbookViewTest, TheSystemPageAsksTheCore) {
   EXPECT_FALSE(view->System->GetObject().IsActive());
 }
 
-/// The options cover a part of the system page. Its tiles stay visible next to them.
+/// The options are shown next to the same tiles as on the system page.
 TEST_F(PocketbookViewTest, ATileNextToTheOptionsOpensItsPage) {
   frame.ScriptData.FlgData = {Game::SCDATA_FLG_PB_OPEN | Game::SCDATA_FLG_PB_SAVE};
   struct Case {

@@ -84,7 +84,7 @@ TEST_F(MessageViewTest, KnowsWhichAnimationsPlay) {
   }
 }
 
-/// The buttons of the message window stay in front of screens that take touches everywhere. Only the handbook covers
+/// The buttons of the message window stay in front of rooms and games that take touches everywhere. The handbook covers
 /// them.
 class MessageButtonsTest : public MainUiTest {
  protected:

@@ -136,13 +136,13 @@ TEST_F(Ka2BulletViewTest, EachTouchBecomesItsControlOrRequest) {
   EXPECT_TRUE(view.LogText->Text.ends_with("long tap\nnot dragged.\ntap\ntap\n")) << view.LogText->Text;
 }
 
-/// The core runs less often than frames are rendered: here, it only gets every third step of the finger.
+/// The core runs less often than frames are rendered: here, once for three steps of the finger.
 TEST_F(Ka2BulletViewTest, NoPartOfAStrokeIsLeftOut) {
   frame.ScriptCtr.NicoSilencerFlg = true;
   frame.Ka2HsTrialBullet.Mode = decltype(frame.Ka2HsTrialBullet.Mode)(2);
   auto& area = *view.TouchHandler->TouchArea;
   for (int press : {1, 2}) {
-    float sentUpTo = AppUtil::UiToNativePosition(60, 0).X;  // the position before the first step that the core gets
+    float sentUpTo = AppUtil::UiToNativePosition(60, 0).X;  // one step before the core's first frame
     for (int step = 1; step <= 9; ++step) {
       Hold(area, {}, {float(step) * 30, 0});
       area.PressCount = press;
