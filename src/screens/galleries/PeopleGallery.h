@@ -92,7 +92,7 @@ class PeopleGallery : public CommonGameView {
   virtual bool HasMet(const Game::UpdateFrame& frame, int chapter) const = 0;
   virtual void SendExit() = 0;
   virtual int GetLastPageStart(int total, int size) const = 0;  // returns the index of the last page's first person
-  virtual bool SelectsLastPerson() const = 0;                   // whether a new page selects its last known person
+  virtual bool SelectsLastPerson() const = 0;                   // whether FindViewable prefers the last person
   virtual bool HasFullWidthText() const = 0;  // whether glyphs are wide, so that fewer fit into a line
 
  private:

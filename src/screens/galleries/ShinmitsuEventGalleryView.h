@@ -20,7 +20,7 @@ class ShinmitsuEventGalleryView : public BaseGameView<ShinmitsuMode> {
   FIELD(Ref<Kas::Animator>, Animator);  // flags: "Open", and "PlayScript" while an evening is played
   FIELD(Ref<PoolBehaviour>, ListItemBase);
   FIELD(Ref<ScrollView>, Scroll);
-  FIELD(Ref<Kas::Animator>, FilmAnim);  // triggers: "ShakeUp" and "ShakeDown", when the picture in the middle changes
+  FIELD(Ref<Kas::Animator>, FilmAnim);  // triggers: "ShakeUp" and "ShakeDown"
   FIELD(Ref<Image>, FilmTop);
   FIELD(Ref<Image>, FilmCenter);
   FIELD(Ref<Image>, FilmBottom);

@@ -41,7 +41,7 @@ void Ka2PbOptionView::BeforeProcess(const Game::UpdateFrame& frame) {
   for (auto& object : SystemPage) object->SetActive(isInHandbook);
   WindowView->SetActive(!isInHandbook);
   SaveButton->Interactable = SaveDataManager::AutoSaveEnabled;
-  Opening->Replay(isInHandbook ? ClipAnimation::InstantSpeed : 1);  // in the handbook, this page is already visible
+  Opening->Replay(isInHandbook ? ClipAnimation::InstantSpeed : 1);  // the handbook already shows the same page
   ResetFocus();
   OptionManager::Instance->LoadAllValue();
   Show();

@@ -32,7 +32,7 @@ class Ka2PbOptionView : public BookView {
   FIELD(Ref<LampRow>, FpsCameraIndicator);
   FIELD(Ref<Button>, SaveButton);               // replaces the system page's button, and is disabled with it
   FIELD(std::vector<Ref<Object>>, SystemPage);  // hidden when the main menu opens the options
-  FIELD(Ref<Object>, WindowView);               // shown instead of SystemPage
+  FIELD(Ref<Object>, WindowView);               // a view out of the car, shown instead of SystemPage
 
   SETTING(bool, LogEnabled, false);
 

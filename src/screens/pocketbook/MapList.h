@@ -54,7 +54,7 @@ class MapCharaParam : public Component {
   void Show();
   Mode mode_ = Mode::Deactive;
   bool hasCursor_ = false;
-  std::vector<MapPlaceInfo> places_;  // where the person is on this floor
+  std::vector<MapPlaceInfo> places_;  // where the person is, on this floor or another
 };
 
 /// The places of a floor, and who is where. Both titles' handbooks use it.
