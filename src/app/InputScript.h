@@ -15,7 +15,7 @@ namespace Kas {
 /// A script that plays in the player's place, with one action on each line, in order:
 ///
 ///   wait 30                      for 30 frames; or 0.5s of the game's time
-///   until TitleView/Contents     waits until an object is shown: its name, end of path, or text "in quotes"
+///   until TitleView/Contents     waits until an object is shown: its name, end of path, or "part of its text"
 ///   while HelpView/Contents      waits until it has gone
 ///   touch 640 360                a point of the picture, from its top left corner; or an object, as above
 ///   drag 100 600 100 200 0.3s
