@@ -13,17 +13,17 @@ struct SpriteMem {
     float X, Y;  // in the core's screen space
     float U, V;  // in texels
   };
-  Vertex Pos[4];
-  int32_t Color[4];  // red in the lowest byte
+  Vertex Pos[4];     // top left, bottom left, top right, bottom right
+  int32_t Color[4];  // red in the lowest byte, opacity in the highest
   Game::CoreBlendMode AlphaMode;
   Game::SpriteList::SpriteType SpriteType;
   float Rotation;
   int32_t No;
   int32_t TexFileNo;  // -2: the current picture of the playing movie
-  int32_t Alpha;      // 0 to 255
+  int32_t Alpha;      // 0 to 255; only for characters and IsBreakPoly
   int32_t OpacityMode;
   int32_t Pri;
-  uint8_t Disp_, FilterX_, FilterY_, Triangle_;
+  uint8_t Disp_, FilterX_, FilterY_, Triangle_;  // Disp isn't read: all sprites of a list are shown
 
   int32_t Code;  // a character, if not 0
   int32_t FontType;

@@ -28,7 +28,7 @@ static int Holds(const uint8_t *answer, int32_t size, const char *name) {
 
 static void DrawSquare(uint8_t *sprite, int32_t frame) {
   float left = (float)(frame * 2 % 860), right = left + 100;
-  const float corners[16] = {left, 100, 0, 0, right, 100, 1, 0, left, 200, 0, 1, right, 200, 1, 1};
+  const float corners[16] = {left, 100, 0, 0, left, 200, 0, 1, right, 100, 1, 0, right, 200, 1, 1};
   const int32_t blue = (int32_t)0xFFFF8040, alphaMode = 11, noTexture = -1, priority = 100;
   memset(sprite, 0, (size_t)RecordSize);
   memcpy(sprite, corners, sizeof corners);
