@@ -49,6 +49,16 @@ TEST_F(KaspackTest, PicturesBecomeSpritesInThreeLanguages) {
             FileRange({Folder / "first" / "base.tp", 0, fs::file_size(Folder / "first" / "base.tp")}).Read());
 }
 
+/// The build packs again when an asset is newer than the files that it knows.
+TEST_F(KaspackTest, WhatChangesMeanwhileIsPackedNextTime) {
+  auto changed = Folder / "assets/config/changed.txt";
+  Write("config/changed.txt", "old");
+  Write("config/slow.txt.sh", fmt::format("sleep 0.1; touch '{}'; echo slow >\"$1\"", changed.string()));
+  ASSERT_EQ(Pack("out", "--program"), "");
+  for (auto file : {"out/work/packed", "out/base.tp"})
+    EXPECT_LT(fs::last_write_time(Folder / file), fs::last_write_time(changed)) << file;
+}
+
 std::vector<std::string> GetTexts(const PackFileSystem& pack, const std::string& title) {
   std::vector<Master::I18nMessage> rows;
   PbFile::ReadPbList(pack.ReadAllBytes("static/" + title + "/all/content_I18nMessage.pb"), rows);

@@ -237,6 +237,7 @@ bool ServesAnyContent(std::string_view bundle) {
 /// has none of its own, such as texts.
 void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, bool isProgram) {
   if (!fs::is_directory(assets)) throw std::runtime_error(assets.string() + ": there is no such folder");
+  auto start = fs::file_time_type::clock::now();
   Cache cache(work / "made");
   Mistakes mistakes;
   auto sources = ConvertAll(assets, List(assets), cache, mistakes);
@@ -284,8 +285,10 @@ void PackAll(const fs::path& assets, const fs::path& out, const fs::path& work, 
   packs.AddServer(out / "server", output);
   output.Write();
 
+  // What the build compares with the assets gets the time of the start, so that it packs again what has changed since.
   WriteFile(work / "packed", "");
-  fs::last_write_time(work / "packed", fs::file_time_type::clock::now());
+  fs::last_write_time(work / "packed", start);
+  if (isProgram) fs::last_write_time(out / "base.tp", start);
   WriteDependencies(work / "packed.d", work / "packed", assets);
 }
 
