@@ -5,11 +5,11 @@
 
 namespace Kas {
 
-/// Keeps one of several rows or tiles chosen. Each has this component on the same object as its button or toggle. A tap
-/// chooses a row. Keys and pad choose it as soon as they reach it, and open it when they press it.
+/// Reports which of several rows or tiles the player chooses. Each has this component on the same object as its button
+/// or toggle. A tap chooses a row. Keys and pad choose it as soon as they reach it, and open it when they press it.
 class StaysChosen : public Component, public ISelect, public IDeselect {
  public:
-  FIELD(Ref<Object>, Mark);  // active while this row is chosen
+  FIELD(Ref<Object>, Mark);  // the screen, or a toggle, keeps it active while this row is chosen
   FIELD(Event, Chosen);      // also fired by a tap on the row that is already chosen
   FIELD(Event, Opened);
 
