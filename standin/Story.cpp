@@ -99,7 +99,7 @@ Story::Story(FrontEnd& frontEnd, const Script& script, Profile& profile, const G
 void Story::Play() {
   for (auto& at = progress_.CurrentLine;; ++at) try {
       if (std::exchange(isProgressReplaced_, false)) RestoreState();
-      if (at >= script_.Lines.size()) at = 0;
+      if (at >= script_.Lines.size()) End({});
       CheckProgress(script_.Lines[at]);
       Run(script_.Lines[at]);
     } catch (const Jump& jump) {

@@ -643,6 +643,7 @@ scene Start
       en Again
 scene Lamp
   room lamp
+  back
 )");
   EXPECT_EQ(player.Seen, (Strings{"lamp", "left", "1 answers"}));
 }

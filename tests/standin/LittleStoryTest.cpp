@@ -52,6 +52,25 @@ TEST(LittleStoryTest, SketchesAreTurnedWithoutATable) {
   EXPECT_GT(turns, 1);
 }
 
+/// A story without `end` goes back to its first line as if it had one.
+TEST(LittleStoryTest, TheLastWordsAreNotLeftOnTheTitle) {
+  constexpr int menuMode = 4;
+  Player player;
+  bool hasSpoken = false;
+  std::optional<std::u16string> speechAtTitle;
+  player.ChooseControl = [&](auto&) {  // reads the words before it continues
+    hasSpoken |= player.Speech.ends_with(u'.');
+    return int(hasSpoken ? Game::KaCtrl::CtrlMessNext : Game::KaCtrl::CtrlDigitalDown);
+  };
+  player.OnFrame = [&](auto& frame) {
+    if (!hasSpoken || frame.Title.ModeId != menuMode) return;
+    speechAtTitle = player.Speech;
+    player.Add(Game::TerminateRequest{});
+  };
+  player.Play("=== Story.txt\ntitle hill\nsay | A hill.\n");
+  EXPECT_EQ(speechAtTitle, u"");
+}
+
 /// Without a drum in the story, the drum's page would be empty, and have no way back.
 TEST(LittleStoryTest, TheDrumIsLockedWhereNoStoryHasIt) {
   for (std::string drum : {"", "open drum\n"}) {
