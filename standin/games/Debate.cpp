@@ -58,7 +58,8 @@ void Debate::ReadStatements() {
   if (!canBeHit) line_.Fail("no statement has its weak word in [ ]");
 }
 
-/// The weak word is never broken: a statement that is too long is broken before it, or after it.
+/// The weak word is never broken: a statement that is too long is broken before it, or after it. A comma that follows
+/// it stays with it, as no row may begin with one.
 Debate::Statement Debate::Read(const Line& piece) const {
   auto text = ToUtf16(session_.Localize(piece.Text));
   Statement statement{.Person = std::string(piece.Get(1))};
@@ -71,8 +72,10 @@ Debate::Statement Debate::Read(const Line& piece) const {
     while (part.ends_with(u' ')) part.pop_back();
     return part.substr(std::min(part.find_first_not_of(u' '), part.size()));
   };
-  Part before{trim(text.substr(0, start))}, weak{text.substr(start + 1, end - start - 1), true},
-      after{trim(text.substr(end + 1))};
+  size_t rest = std::min(text.find_first_not_of(u",.;:!?…、。，；：！？", end + 1), text.size());
+  text.erase(end, 1);
+  Part before{trim(text.substr(0, start))}, weak{text.substr(start + 1, rest - start - 2), true},
+      after{trim(text.substr(rest - 1))};
   statement.IsWeak = true;
   Row row;
   for (auto& part : {before, weak, after}) {

@@ -514,6 +514,28 @@ scene Start
   EXPECT_EQ(player.Seen, (Strings{"nao", "notice", "answered", "1 answers"}));
 }
 
+/// The mark after the weak word belongs to it, even if the rest of the statement needs a row of its own.
+TEST(GamesTest, NoRowOfAStatementBeginsWithAComma) {
+  Player player;
+  std::map<char16_t, float> heights;  // of the letters before and after the break
+  player.OnFrame = [&](auto&) {
+    for (auto& letter : player.Letters)
+      if (letter.CNo == Canvas::Games) heights[char16_t(letter.Code)] = letter.Xy[1];
+    if (heights.contains(u',')) player.Add(Game::TerminateRequest{});
+  };
+  player.Play(R"(
+table clues
+  light | No light
+gain light
+debate
+  * right light
+  * say nao | I came [just now], through the pouring rain.
+)");
+  constexpr float slant = 30;  // a row isn't level, but lower rows are further down than this
+  EXPECT_NEAR(heights[u','], heights[u'w'], slant);
+  EXPECT_GT(heights[u'p'], heights[u'w'] + slant);
+}
+
 /// Escape only sends its controls to the core together when there is nothing else to close.
 TEST(GamesTest, EscapeOpensTheMenuInAGame) {
   Player player;

@@ -155,6 +155,7 @@ void Player::ReadRows(const Game::DrawFrame& picture) {
   };
   GameText = readBox(Canvas::Games);
   Speech = readBox(Canvas::Speech);
+  Letters = picture.Fonts;
   ChosenRow.clear();
   for (auto& glyph : picture.Fonts)
     if (glyph.CNo == Canvas::Rows && heightsByColor[glyph.Type].size() == 1) ChosenRow += char16_t(glyph.Code);

@@ -70,6 +70,8 @@ class Player {
   std::u16string GameText;            // what a game has written on the last picture
   std::u16string Speech;              // what the window says in the last picture
   int MiddleColor = int(0xFF000000);  // the colour by which the thing in the middle of a room is found
+  /// All letters in the last picture, with the text boxes that they belong to.
+  std::vector<Game::DrawFrame::FontInfo> Letters;
 
   template <class M>
   void Add(const M& message) {
