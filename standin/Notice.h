@@ -23,9 +23,9 @@ class Notice {
 
  private:
   struct {
-    float X = 0, TextX = 0, Y = 96, Size = 44;
+    float X = 0, TextX = 156, Y = 96, Size = 44;
     Rgb Color;
-    Area Picture;
+    Area Picture{45, 22, 77, 96};
   } look_;
   std::string languageFolder_, card_, picture_;
   std::u16string text_;
