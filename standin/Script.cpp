@@ -223,18 +223,20 @@ void CheckValues(const Line& line, std::string_view values) {
     Records().Execute(line, "");
 }
 
+constexpr std::string_view noWords = "its words are missing: they come after a |, or after 'en' in the next line";
+
 void CheckLine(Line& line) {
   auto* command = FindCommand(line.Command);
   if (!command) line.Fail(fmt::format("there is no command '{}'", line.Command));
+  auto words = std::find_if(line.Text.begin(), line.Text.end(), [](auto& text) { return !text.empty(); });
+  bool hasText = words != line.Text.end();
+  if (!hasText && command->Words == Text::Needed) line.Fail(noWords);
   if (size_t count = line.Arguments.size(); count < command->MinArguments || count > command->MaxArguments)
     line.Fail(fmt::format("'{}' has too {} arguments", line.Command, count < command->MinArguments ? "few" : "many"));
   CheckValues(line, command->Values);
-  auto& english = line.Text[2];
-  auto words = std::find_if(line.Text.begin(), line.Text.end(), [](auto& text) { return !text.empty(); });
-  bool hasText = words != line.Text.end();
   if (hasText && command->Words == Text::None) line.Fail(fmt::format("'{}' takes no words", line.Command));
-  if (!hasText && command->Words == Text::Needed) line.Fail("its words are missing");
   if (!hasText) return;
+  auto& english = line.Text[2];
   if (english.empty()) english = *words;
   for (auto& text : line.Text)
     if (text.empty()) text = english;
@@ -260,7 +262,7 @@ void CheckOptions(const Script& script, const Line& line) {
   for (auto& option : line.Options) {
     bool isAnswer = option.Arguments[0] == "right" || option.Arguments[0] == "say";
     if (IsChoice(line)) {
-      if (option.Text[2].empty()) option.Fail("its words are missing");
+      if (option.Text[2].empty()) option.Fail(noWords);
       if (option.Arguments.size() > 1 && option.FindCondition() != 1)
         option.Fail("an option needs a scene, and only 'if' or 'unless' can follow it");
     }
