@@ -73,9 +73,8 @@ Debate::Statement Debate::Read(const Line& piece) const {
     return part.substr(std::min(part.find_first_not_of(u' '), part.size()));
   };
   size_t rest = std::min(text.find_first_not_of(u",.;:!?…、。，；：！？", end + 1), text.size());
-  text.erase(end, 1);
-  Part before{trim(text.substr(0, start))}, weak{text.substr(start + 1, rest - start - 2), true},
-      after{trim(text.substr(rest - 1))};
+  auto word = text.substr(start + 1, end - start - 1), marks = text.substr(end + 1, rest - end - 1);
+  Part before{trim(text.substr(0, start))}, weak{word + marks, true}, after{trim(text.substr(rest))};
   statement.IsWeak = true;
   Row row;
   for (auto& part : {before, weak, after}) {
