@@ -3,7 +3,8 @@
 #include <array>
 #include <cstdint>
 
-/// A commit log is a header, then one chunk a commit; a chunk size of 0 ends it.
+/// A commit log is a header, then one chunk a commit, up to the file's end or a chunk size of 0. The first chunk can
+/// have any commit id, since it may contain earlier commits too. Each further id is one higher.
 ///
 ///   chunk:  size (varint, of all that follows), CRC-32 (of all that follows), commit id (varint), records
 ///   record: key length + 1 (varint), the key's leading bytes, then 0 for a deletion or length + 1 (varint) and value

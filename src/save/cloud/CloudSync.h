@@ -8,25 +8,27 @@
 
 namespace Kas::QuillonCabinet {
 
-/// Mirrors a cabinet's log to a save server, and never reads anything back. Its functions block, so CloudSyncWorker
-/// calls them on a thread of its own.
+/// Mirrors a cabinet's log, the file savedata.qc, to a save server, and never reads it back. Its functions block, so
+/// CloudSyncWorker calls them on a thread of its own.
 ///
-/// The server takes POST requests below /api/u/ID:
+/// The server takes POST requests below /api/u/ID, where ID is a number. Even JSON comes as application/octet-stream.
 ///   login   {"name": device, "secret": text}; returns {"sessionKey": text, "lastCommit": id of its last commit,
-///           "lastCrc": its checksum}. The key has up to 4096 printable ASCII characters, no blanks. A login ends the
-///           account's earlier session. The first one binds the id to the secret; later ones with another secret get
-///           the status 409.
+///           "lastCrc": its checksum}. The last two are numbers, or null before the first commit. The key has up to
+///           4096 printable ASCII characters, no blanks. A login ends the account's earlier session. The first one
+///           binds the id to the secret; later ones with another secret get the status 409, upon which the device
+///           makes a new account.
 ///   commit  a log's header and the chunks that directly follow the server's last commit; it refuses others
 ///   dump    a log that replaces the one on the server, which keeps a copy of the old one
-///   delete  no body; ends the account's history
+///   delete  no body; deletes the account's logs. The game doesn't send it.
 /// All but the login carry the session in the header X-Qc-Session-Key, and are refused without it. LogFormat.h
 /// defines the format of a log, with the positions of a commit's id and checksum.
 ///
-/// A response needs a Content-Length, and may take five seconds (CloudSync.TimeoutMsec). After a failure the device
-/// logs in again within a minute. What wasn't sent when the game ends follows at its next start.
+/// A response needs a Content-Length, and may take five seconds (CloudSync.TimeoutMsec). Any status but 2xx refuses the
+/// request. After a failure the device logs in again within a minute. What wasn't sent when the game ends follows at
+/// its next start.
 ///
-/// The debug menu uses two more addresses: GET /export_code/NUMBER returns a save's record as it stands in a log, and
-/// /u/ID/latest is a page to be opened in a browser.
+/// The debug menu uses two more addresses: GET /export_code/NUMBER returns the value of a save's record, under a number
+/// that the server gave it, and /u/ID/latest is a page to be opened in a browser.
 class CloudSync {
  public:
   enum class StatusType { Initializing, Synchronized, Disconnected };
