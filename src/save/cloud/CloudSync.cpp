@@ -59,7 +59,8 @@ void CloudSync::CatchUp(const std::vector<Cabinet::Chunk>& chunks, const LastCom
   auto lastLocalId = chunks.empty() ? 0 : chunks.back().CommitId;
   awaitsDump_ = serverLast.Id > lastLocalId;
   NeedsDump = awaitsDump_;
-  if (awaitsDump_) Logger::Log("The server has commit {}, the log only {}", serverLast.Id, lastLocalId);
+  if (awaitsDump_)
+    Logger::Log("The server's log will be replaced: it has commit {}, ours only {}", serverLast.Id, lastLocalId);
 
   auto next = std::ranges::find_if(chunks, [&](auto& chunk) { return chunk.CommitId > serverLast.Id; });
   // A log that was restored, or copied to another device, continues with the same commit ids.

@@ -82,7 +82,7 @@ void CloudSyncWorker::StopAfterFailure(const std::exception& error) {
   hasStopped_ = true;
   if (isEnding_ || lastFailure_ == error.what()) return;  // without a network, each try fails alike
   lastFailure_ = error.what();
-  Kas::Log::Exception(error);
+  Kas::Log::Error("[CloudSync] saves can't be copied to the server: {}", error.what());
 }
 
 void CloudSyncWorker::Start(const ByteArray& log) {

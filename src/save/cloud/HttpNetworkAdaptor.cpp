@@ -26,7 +26,7 @@ std::string HttpNetworkAdaptor::Post(const std::string& url, std::string body, c
   Finally forget([this] { SetCurrent(nullptr); });
   request.SendAndWait();
   if (request.GetError()) throw CloudSync::WebError(*request.GetError(), request.GetStatus());
-  if (request.GetHeader("Content-Length").empty()) throw CloudSync::WebError("the answer has no length");
+  if (request.GetHeader("Content-Length").empty()) throw CloudSync::WebError("the response has no Content-Length");
   return answer;
 }
 

@@ -126,6 +126,9 @@ TEST_F(CloudSyncTest, ContinuesAfterAFailure) {
   Save(4, "and on");
   ExpectCopy();
   EXPECT_TRUE(server_.GetAccounts()[GetId()].Older.empty());
+  Stop();
+  auto line = "error: [CloudSync] saves can't be copied to the server: HTTP/1.1 503 Answer";
+  EXPECT_EQ(std::ranges::count(Log::Lines, line), 1);
 }
 
 TEST_F(CloudSyncTest, ALostLogStartsTheCopyAnewAndTheServerKeepsTheOldOne) {
