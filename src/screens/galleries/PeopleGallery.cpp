@@ -79,6 +79,7 @@ void PeopleGallery::UpdateView(const Game::UpdateFrame& frame) {
     ClosePerson();
     Animator->SetBool("Open", false);
     portraits_ = thumbnails_ = {};
+    for (auto& slot : slots_) EventSystem::ReleaseFocus(slot->GetObject());  // next time, the first person is selected
     mode_ = Mode::None;
   }
 }

@@ -88,6 +88,21 @@ TEST_F(PeopleGalleryTest, KeysReturnFromTheButtonToTheSelectedPerson) {
   }
 }
 
+/// The first person is selected again, so the keys must not continue at another one.
+TEST_F(PeopleGalleryTest, KeysBeginAtTheFirstPersonEachTime) {
+  for (bool isKa1 : {true, false}) {
+    OpenGallery(isKa1, 7);
+    for (int i = 0; i < 3; ++i) Press(Key::Right);
+    for (bool isOpen : {false, true}) {
+      frame.UpdateSequence.Mode = isOpen ? 17 : 0;
+      frame.Ka2CharacterGallery.Active = isOpen;
+      Play(1);
+    }
+    EXPECT_EQ(EventSystem::GetSelected(), Ref<Object>(GetSlot(0)->GetObject())) << isKa1;
+    gallery->GetObject().Destroy();
+  }
+}
+
 TEST_F(PeopleGalleryTest, PeopleStaySecretUntilTheyAreMet) {
   for (bool isKa1 : {true, false}) {
     OpenGallery(isKa1, 4);
