@@ -58,7 +58,11 @@ class Drum : public PageGame {
 MiniGame::Answer Drum::Ask() {
   for (;;) {
     RunPausedFrame();
-    if (frames_.IsPressed(CtrlShowHandbook)) menus_.OpenMachinesMenu();
+    if (frames_.IsPressed(CtrlShowHandbook)) {
+      if (session_.IsKa1) SetMode(Pulling);  // without its buttons, which would be in front of the help
+      menus_.OpenMachinesMenu();
+      SetMode(Open);
+    }
     int before = staked_;
     int change = frames_.IsPressed(CtrlMenuUp) - frames_.IsPressed(CtrlMenuDown);
     if (session_.IsKa1 && frames_.IsScreenPressed()) change = -change;  // its screen counts the other way round

@@ -384,6 +384,34 @@ scene Later
   EXPECT_FALSE(hasSpoken);
 }
 
+/// Title 1's screens show the drum's buttons in front of the help.
+TEST(DrumTest, ItHidesItsButtonsWhileTheHelpIsOpen) {
+  using enum Game::KaCtrl;
+  constexpr int open = 20;
+  Player player;
+  bool wantsHelp = false, isHelpOpen = false, hasButtons = false;
+  player.OnFrame = [&](const Game::UpdateFrame& frame) {
+    isHelpOpen = wantsHelp && frame.Ka1HsSystemGuideFra.IsActive;
+    hasButtons |= isHelpOpen && int(frame.Lotterbox.Mode) == open;
+  };
+  player.ChooseControl = [&, frames = 0](const Game::UpdateFrame& frame) mutable {
+    if (isHelpOpen || ++frames > 3000) player.Add(Game::TerminateRequest{});
+    bool isInBook = frame.PbState.Current == int(Game::PbRequest::PbMode::Top);
+    if (isInBook && !std::exchange(wantsHelp, true)) player.Add(Game::HelpRequest{.Open = true});
+    return int(frame.Lotterbox.Mode) == open ? int(CtrlShowHandbook) : int(CtrlMenuEnter);
+  };
+  player.Play(R"(
+handbook
+table gifts
+  wool | Wool
+scene Start
+  room river
+  open drum
+)");
+  EXPECT_TRUE(isHelpOpen);
+  EXPECT_FALSE(hasButtons);
+}
+
 /// A game closes its screens when the player has loaded a save. Until then, its picture must not come back.
 TEST(DrumTest, ItIsNotSeenInALoadedPlace) {
   using enum Game::KaCtrl;
