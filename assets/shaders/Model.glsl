@@ -1,5 +1,5 @@
-// Draws everything that stands in the 3D world. There are no lamps: light and shade are in the colours of the corners.
-// README.md beside src/engine/graphics/Material.h tells what its properties mean.
+// Draws everything in the 3D world. There are no light sources: the vertex colours contain light and shade.
+// src/engine/graphics/README.md explains the properties.
 uniform sampler2D _MainTex;
 uniform sampler2D _GlitchX;
 uniform sampler2D _GlitchY;
@@ -76,12 +76,12 @@ void main() {
 #ifdef GLITCH
   uv += (vec2(texture(_GlitchX, vUv).r, texture(_GlitchY, vUv).r) * 255.0 - 127.0) / 127.0 * 0.08;
 #endif
-  result = texture(_MainTex, uv) * vec4(color.rgb * color.a, color.a);  // textures are multiplied by their alpha
+  result = texture(_MainTex, uv) * vec4(color.rgb * color.a, color.a);  // textures have premultiplied alpha
 #ifdef CUT_OUT
   if (result.a < 0.5) discard;
 #endif
   if (_ColorMap > 0.5) {
-    if (texture(_MainTex, uv).a * vColor.a < 0.5) discard;  // the core touches what it has faded out, too
+    if (texture(_MainTex, uv).a * vColor.a < 0.5) discard;  // faded objects can be touched, so _Alpha is left out
     result = vec4(_OffColor.rgb, 1.0);
     return;
   }
