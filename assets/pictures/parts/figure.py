@@ -1,10 +1,10 @@
-"""Draws a whole person for billboards in 3D rooms out of the drawing that shows half of them:
-figure.py NAME OUT.png PARTS.svg... A figure is 1.62 high in a picture of 0.674 x 1.82."""
+"""Draws a person from head to foot, for billboards in 3D rooms. The 2D drawing ends below the waist; legs are added.
+figure.py NAME OUT.png PARTS.svg... The person is 1.62 m tall, in a picture of 0.674 x 1.82 m."""
 import re
 import subprocess
 import sys
 
-# trousers (shade, base, light), shoes (base, light), what to leave out, what the drawing lacks further down
+# trousers (shade, base, light), shoes (base, light), a pattern for what to remove from the drawing, shapes to add to it
 PEOPLE = {
     "nao": (("#1B3463", "#264876", "#3C6792"), ("#5B4C55", "#C9A98C"), "", ""),
     "ren": (("#14264F", "#1B3463", "#294C7B"), ("#6B5244", "#C9A98C"), "",

@@ -1,6 +1,6 @@
-"""Draws the names that a title's stories give to people and to what can be touched, white, to be coloured by the place
-that uses them. As the core numbers them, CommonName001 is the first row of the table "people", and CommonName100 the
-first thing in a room."""
+"""Draws the names of the people and things in a title's stories. They are white, so that each screen can colour them.
+Their numbers are the core's: CommonName001 is the first person in the table "people", and CommonName100 the first thing
+that can be touched in a room."""
 import sys
 from html import escape
 
@@ -8,7 +8,8 @@ LANGUAGES = {"ja": ' systemLanguage="ja"', "zh": ' systemLanguage="zh" class="zh
 
 
 def read(files):
-    """Each line's words before the first bar, and its names in three languages, behind it or in the lines below."""
+    """Returns for each line the words before the first "|", and the names in three languages: they follow in the same
+    line, or in the lines below it."""
     lines = []
     for text in (line.strip() for file in files for line in open(file, encoding="utf-8")):
         if not text or text.startswith("#"):

@@ -1,4 +1,5 @@
-"""The Ninth Blue: the landing at dusk, with the jetty and nine cloths over the river (parts/blue-landing.svg, blue-river.svg)."""
+"""The Ninth Blue: the landing at dusk, with the jetty and nine cloths over the river, as in the pictures
+parts/blue-landing.svg and blue-river.svg."""
 import math
 import subprocess
 
@@ -13,8 +14,8 @@ RIPPLES = '''<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256"><r
 
 
 def dusk(point, colour):
-    """All colours are those of the morning. As in the picture of the landing, the evening lies over them: warm where
-    the sun went down, blue above, and dark on the water at one's feet."""
+    """Turns a colour of this room, which is coloured for the morning, into that of the evening, as in the 2D picture:
+    warm where the sun went down, blue high up, and dark on the water nearby."""
     x, y, z = point
     away = math.hypot(x, z + 12)
     if y > 0 and away > 45:
@@ -43,7 +44,7 @@ def room():
 def scenery(r):
     sky(r, ((-90, "#86AEC0"), (-25, "#B4CED0"), (-3, "#F3E8D0"), (0, "#F8EBCF"), (9, "#EDEAD6"), (26, "#D3E2DF"), (60, "#A3C6D2"), (90, "#98BECB")), 150)
     sun = r.part("sun", (-57, 4, -128), 24)
-    sun.glow(34, "#FFF3DA", .8, 36, "clear")  # it has just gone down
+    sun.glow(34, "#FFF3DA", .8, 36, "clear")  # the sun has just set
     far = r.part("hills")
     hills(far, 130, 9, 6, "#BDD4D6", 5, "#F3EAD3", y=-1)
     hills(far, 105, 4, 3.4, "#A9C8CF", 8, "#E6E8D8", y=-1)
@@ -78,7 +79,7 @@ def house(part, x, z, turn, wide, wall, roof, door=None):
 
 def shore(r):
     bank = r.part("bank")
-    flat = .02  # far away it runs out into the river, or else its ends stand on the horizon like a step
+    flat = .02  # the bank's height at its far ends: a higher one would look like a step on the horizon
     edge = [(-90, 26, flat), (-60, 15.8, .6), (-40, 9, .6), (-16, 4.5, .6), (-6, 2.6, .6), (6, 2.4, .6), (16, 4.2, .6), (40, 8, .6), (60, 14.4, .6), (90, 24, flat)]
     for (a, za, ha), (b, zb, hb) in zip(edge, edge[1:]):  # a wall of stones, then grass and sand
         bank.face([(b, -.6, zb), (a, -.6, za), (a, ha, za + .3), (b, hb, zb + .3)], ("#5E7488", "#7F94A2", "#A9B9BD"))
@@ -113,7 +114,7 @@ def jetty(r):
 
 
 def hang(r, n):
-    """The pole of one house and its cloth; what the water shows of it lies under the surface."""
+    """Adds the pole of one dye house, its cloth, and their reflection, a shape below the water's surface."""
     z, top, left = -.4 - n * 2.55, 4.35, 1.42
     base, side = BLUES[n - 1] if n < 9 else ("#F6EEDD", "#FFFDF5")
     pole = r.part(f"pole-{n}", (left, 0, z))
@@ -124,7 +125,7 @@ def hang(r, n):
           rings=("#5585A8", "#B5402B") if n == 9 else None)
     mirror = r.parts[next(i for i, p in enumerate(r.parts) if p.name == "reflections")] if any(p.name == "reflections" for p in r.parts) else r.part("reflections")
     mirror.moved(left, 0, z)
-    # Ripples blur it: it begins and ends in nothing, or the nine of them would look like a stair in the water.
+    # The reflection fades out at all edges, as if blurred by ripples. With hard edges, the nine would look like stairs.
     shares = [(-.1, 0), (.45, .6), (1.3, 1), (2.1, .8), (2.9, 0)]
     depths = [(-.5, 0), (-1.5, .12), (-2.6, .26), (-top, 0)]
     for (a, left_share), (b, right_share) in zip(shares, shares[1:]):

@@ -1,4 +1,5 @@
-"""The Four-Second Passenger: inside car 2 at the loop, at dusk, as in parts/car-cabin.svg. The car climbs to +x, 1 for 8."""
+"""The Four-Second Passenger: inside car 2 at the loop, at dusk, as in the picture parts/car-cabin.svg.
+The car climbs towards +x, 1 in 8."""
 import math
 import random
 
@@ -6,7 +7,7 @@ from kit import Room, add, drawn, hills, mix, ring, rounded, sky
 
 ENAMEL, BRASS, PINE = ("#D9C3DA", "#F8F0DA", "#FFF8E6"), ("#8A6B5A", "#C9A57C", "#FFE3A0"), ("#14312F", "#1D4F48", "#2F7A68")
 RED, PANEL = ("#7A3838", "#A64F42", "#D67449"), ("#2E1A2E", "#4A2A40", "#6B3440")
-# What differs in the two cars: walls, roof and doors, benches, and how the other one looks from here
+# Colours that differ between the two cars: walls, roof and doors, benches, and the other car as seen from this one
 WALL, ROOF, PLATE = PINE, ("#14312F", "#17403B", "#1D4F48"), ("#14312F", "#163D39", "#1D4F48")
 CUSHION, SEAT = RED, ("#5A2A38", "#7A3838", "#A64F42")
 OPPOSITE = {"side": "#5E3A63", "wall": "#9C7291", "line": "#D9B8B4", "inside": "#1E1530", "seats": None}
@@ -98,7 +99,7 @@ def other_car(r):
         line = slanted([(x, .5 + k * (.05 + .13 * math.exp(-((x - .2) / .55) ** 4)), .005) for x in (-length + i * length / 24 for i in range(49))])
         car.band([add(p, (0, -.012, 0)) for p in line], [add(p, (0, .012, 0)) for p in line], [OPPOSITE["line"]] * 4, closed=False)
     flat(-length, 1, length, 2.45, OPPOSITE["inside"], -.3)
-    for s in (1, -1):  # its ends, or one looks past it through the last windows
+    for s in (1, -1):  # its ends: without them, one could see behind it through the last windows
         for y0, y1, colour in ((1, 1.42, OPPOSITE["seats"] or OPPOSITE["inside"]), (1.42, 2.45, OPPOSITE["inside"])):
             car.face(slanted([(s * length, y0, 0), (s * length, y0, -.3), (s * length, y1, -.3), (s * length, y1, 0)])[::-s], [colour] * 4)
     a, b, c, d = holes[2]
@@ -106,7 +107,7 @@ def other_car(r):
         flat(-length, 1, length, 1.42, OPPOSITE["seats"], -.28)
     else:
         flat(a - .4, 1, c + .4, 2.45, "#4A2C4C", -.29)
-    # whoever rides there: the outline from the 2D picture
+    # the passenger in the other car, with the outline from the 2D picture
     rider = r.part("passenger", (1.0 + (a + c) / 2, .35 + (b + d) / 2 + (a + c) / 16, -3.2))
     size = 1.12 / 244
     shine = r.part("passengers-light", rider.at)
@@ -124,7 +125,7 @@ def other_car(r):
 
 
 def bay(wall, seat, i, side):
-    """One bay: wall with its window cut out, sill, panels and bench. Its floor lies higher than the last."""
+    """Adds one bay: wall with its window cut out, sill, panels and bench. Each bay is a step higher than the last."""
     for part in (wall, seat):
         part.moved(-3.4 + BAY * i, RISE * i, -HALF, flip=side > 0)
     top = 2.62
@@ -170,7 +171,7 @@ def umbrella(seat):
     seat.tube([(.5, .51, .3), (.36, .5, .29), (.3, .495, .32), (.32, .49, .37)], .013, LEATHER, 6)
 
 
-THINGS = {"near-1": glove, "near-2": peppermint, "near-4": satchel, "far-4": umbrella}  # that people forgot on the benches
+THINGS = {"near-1": glove, "near-2": peppermint, "near-4": satchel, "far-4": umbrella}  # what people forgot on the benches
 
 
 def cabin(r):
@@ -209,7 +210,7 @@ def ends(r):
     for name, x, turn, base, top in (("door-down", -3.4, 90, 0, 2.62), ("front", 3.4, -90, 3 * RISE, 2.62 + 4 * RISE)):
         end, wall = r.part(name, (x, base, 0), turn), r.part(f"wall-{name}", (x, base, 0), turn)
         top -= base
-        side, lintel = .62, 2.35  # whoever touches the wall hasn't meant the door
+        side, lintel = .62, 2.35  # the wall beside the door is a part of its own, so that touching it doesn't count as the door
         framed(end, [(-side, 0, 0), (side, 0, 0), (side, lintel, 0), (-side, lintel, 0)], -.42, 1.05, .42, 2.1)
         for a, b, low in ((-HALF, -side, 0), (-side, side, lintel), (side, HALF, 0)):
             wall.face([(a, low, 0), (b, low, 0), (b, top, 0), (a, top, 0)], WALL, tone=1)
@@ -251,7 +252,7 @@ def things(r):
         brake.moved(0, .17, 0, a).box((-.2, -.01, -.012), (.2, .01, .012), BRASS)
     brake.moved(.2, .17, 0).turned([(.02, 0, None), (.03, .1, RED), (.02, .13, RED), (0, .13, RED)], 10)
     bell = r.part("bell", (3.2, top + 2.05, .85))
-    bell.box((-.02, .28, -.02), (.2, .32, .02), BRASS, skip="r")  # from the wall
+    bell.box((-.02, .28, -.02), (.2, .32, .02), BRASS, skip="r")  # its bracket on the wall
     bell.turned([(0, .12, None), (.05, .12, RED), (.09, 0, RED), (.1, 0, BRASS), (.1, .02, BRASS), (.075, .05, BRASS), (.06, .13, BRASS), (.02, .17, BRASS), (.012, .3, BRASS)], 14)
     bell.tube([(0, .02, 0), (0, -.42, 0)], .006, RED, 4)
     bell.moved(0, -.46, 0).turned([(.001, -.03, None), (.018, 0, RED), (.001, .05, RED)], 8)

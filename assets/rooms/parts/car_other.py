@@ -1,5 +1,5 @@
-"""The Four-Second Passenger: inside car 1, in which Marit has never sat: as her own, but in the colours of
-parts/car-places.svg. Opposite stands hers, with its lamps lit."""
+"""The Four-Second Passenger: inside car 1. It is built like Marit's car 2 (car_cabin.py), but has the colours of the
+picture parts/car-places.svg. Car 2 stands opposite, with its lamps lit."""
 import car_cabin as car
 
 car.WALL, car.ROOF, car.PLATE = ("#3B2647", "#6B4370", "#9C7291"), ("#2A1A38", "#33203F", "#432B52"), ("#2E1D3F", "#4A2F55", "#6B4370")

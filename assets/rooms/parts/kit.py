@@ -1,8 +1,8 @@
 """What all rooms share: shapes, colours with the light baked in, hanging cloth, and a writer of binary glTF.
 
-Metres, y up. A face is seen from the side on which its corners run counter-clockwise.
-A colour is "#RRGGBB" (the kit derives shade and light), three of them (shade, base, light),
-or a list with one for each corner, which no light changes.
+Units are metres; y points up. A face is visible from the side on which its corners run counter-clockwise.
+A colour is "#RRGGBB" (the kit derives shade and light), a tuple of three (shade, base, light),
+or a list with one for each corner, which the lamps don't change.
 """
 import json
 import math
@@ -11,7 +11,7 @@ import re
 import struct
 
 TAU = 2 * math.pi
-LAMPLIGHT = {"#FFE9B0", "#FFF3D0", "#FFC65A", "#FFE9B4", "#FFF0C8", "#FFF8E6", "#FFE3A0"}  # shines at night as well
+LAMPLIGHT = {"#FFE9B0", "#FFF3D0", "#FFC65A", "#FFE9B4", "#FFF0C8", "#FFF8E6", "#FFE3A0"}  # night doesn't darken these colours
 
 
 def rgb(colour):
@@ -27,7 +27,7 @@ def times(a, b):
 
 
 def between(value, stops):
-    """The colour at a value, of a row of (value, colour)."""
+    """Returns the colour at a value, interpolated between stops of (value, colour)."""
     (low, a), (high, b) = next(((p, q) for p, q in zip(stops, stops[1:]) if value < q[0]), stops[-2:])
     return mix(a, b, min(1, max(0, (value - low) / (high - low))))
 
@@ -56,7 +56,7 @@ def normal(points):
 
 
 def ring(radius, y, sides=24, start=0, end=TAU):
-    """Corners on an upright circle's rim, to the right when seen from outside."""
+    """Returns corners on a horizontal circle, from left to right when seen from outside."""
     full = end - start >= TAU
     steps = sides if full else sides + 1
     angles = [start + (end - start) * i / sides for i in range(steps)]
@@ -64,7 +64,7 @@ def ring(radius, y, sides=24, start=0, end=TAU):
 
 
 def rounded(x0, y0, x1, y1, radius, z=0, steps=4):
-    """A rectangle with round corners that faces +z."""
+    """Returns the outline of a rectangle with round corners that faces +z."""
     corners = ((x1 - radius, y0 + radius, -.25), (x1 - radius, y1 - radius, 0),
                (x0 + radius, y1 - radius, .25), (x0 + radius, y0 + radius, .5))
     return [(x + radius * math.cos(TAU * (a + i / steps / 4)), y + radius * math.sin(TAU * (a + i / steps / 4)), z)
@@ -72,7 +72,7 @@ def rounded(x0, y0, x1, y1, radius, z=0, steps=4):
 
 
 def drawn(path, size, middle=(0, 0), steps=5):
-    """An outline from a picture's path (M L H V C Z, absolute), so that shapes can be taken over. Faces +z."""
+    """Returns the outline of an SVG path (M L H V C Z, absolute), to use shapes of the 2D pictures. It faces +z."""
     points, at = [], (0, 0)
     for command, numbers in re.findall(r"([MLHVC])([^A-Za-z]*)", path):
         n = [float(v) for v in re.findall(r"-?[\d.]+", numbers)]
@@ -90,7 +90,7 @@ def drawn(path, size, middle=(0, 0), steps=5):
 
 
 def hull(points):
-    """The convex outline around points on the floor, as (x, z)."""
+    """Returns the convex hull of points on the floor, (x, z)."""
     points, outline = sorted(set(points)), []
     for row in (points, points[::-1]):
         start = len(outline)
@@ -106,9 +106,10 @@ def hull(points):
 
 
 class Room:
-    """lights: places that shine. Their colour is warm; what is far from them sinks into dark.
-    air: (colour, from, to, most), mixed in by the shader with the distance from the eye.
-    hour: what the light of the hour makes of a colour at a place, if the room is drawn by day."""
+    """lights: the positions of the lamps, or of the sun. Lit faces get some of the colour warm. Between the distances
+    near and far from the closest light, colours fade to dark, by up to depth.
+    air: haze, which the shader adds: (colour, distance where it begins, distance where it is thickest, how thick).
+    hour: a function of (position, colour) that turns daylight colours into those of another time of day."""
 
     def __init__(self, lights, dark, warm, near=1, far=9, depth=.6, air=None, hour=None):
         self.lights, self.dark, self.warm = lights, dark, warm
@@ -124,7 +125,7 @@ class Room:
         self.cameras.append((name, eye, look, view))
 
     def tone(self, point, facing):
-        """0 in the shade, 1, or 2 in the light, with hard edges between them."""
+        """Returns which of a colour's three tones a face gets: 0 for shade, 1 for the base, 2 for light."""
         light = min(self.lights, key=lambda l: math.dist(l, point))
         bright = dot(facing, unit(add(light, point, -1)))
         return 2 if bright > .55 else 1 if bright > -.15 else 0
@@ -139,20 +140,21 @@ class Room:
 
 class Part:
     """A named node with a mesh of its own, placed by at and turn (degrees around y).
-    dim: how much of the dark between it and the lights it takes on."""
+    dim: how much its colours fade to dark with the distance from the lamps; 1 is the usual."""
 
     def __init__(self, room, name, at, turn):
         self.room, self.name, self.at, self.turn = room, name, at, turn
         self.meshes, self.joints, self.shift, self.dim = {}, [], lambda p: p, 1
         self.flip = False
-        self.components = {}  # of the program, with their fields
+        self.components = {}  # the program's components for this node, with their fields
 
     def to_room(self, p):
         a = math.radians(self.turn)
         return add(self.at, (p[0] * math.cos(a) + p[2] * math.sin(a), p[1], p[2] * math.cos(a) - p[0] * math.sin(a)))
 
     def moved(self, x=0, y=0, z=0, turn=0, size=1, lean=0, flip=False):
-        """From now on shapes are turned (lean around z, turn around y), scaled and moved by this; flip mirrors front and back of the room."""
+        """Sets how all further shapes are turned (lean around z, turn around y), scaled and moved. flip mirrors them
+        at z 0, to the other side of the room."""
         a, b = math.radians(turn), math.radians(lean)
         self.flip = flip
 
@@ -164,7 +166,8 @@ class Part:
         return self
 
     def face(self, points, colour, tone=None, alpha=1, material="solid", joints=None):
-        """A flat shape; alpha may be one for each corner. Holes and crossings aren't possible, bays are."""
+        """Adds a flat polygon. It may be concave, but without holes, and its edges must not cross. alpha may be a list
+        with one for each corner."""
         if self.flip:
             points, colour, alpha = (v[::-1] if isinstance(v, list) else v for v in (points, colour, alpha))
         points = [self.shift(p) for p in points]
@@ -188,7 +191,7 @@ class Part:
                    for p, c, a, j in zip(points, colours, alphas, joints or [None] * len(points))]
         local = normal(points)
         left = list(range(len(points)))
-        while len(left) > 2:  # cut off one ear after the other
+        while len(left) > 2:  # ear clipping: cut off one triangle after the other
             for i in range(len(left)):
                 a, b, c = left[i - 1], left[i], left[(i + 1) % len(left)]
                 pa, pb, pc = points[a], points[b], points[c]
@@ -202,15 +205,16 @@ class Part:
             left.remove(b)
 
     def band(self, low, high, colour, closed=True, **how):
-        """Faces between two rows of corners."""
+        """Adds faces between two rows of corners."""
         count = len(low)
         for i in range(count if closed else count - 1):
             j = (i + 1) % count
             self.face([low[i], low[j], high[j], high[i]], colour, **how)
 
     def turned(self, rings, sides=24, **how):
-        """Turned on a lathe: (radius, y, colour of the band below), up the outside and down the inside.
-        All bands share one tone at each angle, so the edges between tones run straight up."""
+        """Adds a round shape, as if turned on a lathe. rings: (radius, y, colour of the band from the previous ring),
+        up the outside and down the inside. All steep bands have the same tone at an angle, so that the edges between
+        tones run straight up."""
         at = self.to_room(self.shift((0, rings[-1][1] / 2, 0)))
         rims = [ring(r, y, sides) for r, y, _ in rings]
         for (r, y, _), (to, top, colour), low, high in zip(rings, rings[1:], rims, rims[1:]):
@@ -222,7 +226,7 @@ class Part:
                 self.face(points, colour, **{"tone": tone, **how})
 
     def box(self, low, high, colour, skip="", **how):
-        """Sides that nobody sees can be skipped: l r d u b f (left, right, down, up, back, front)."""
+        """Adds a box. skip: sides that nobody sees, as letters l r d u b f (left, right, down, up, back, front)."""
         (x, y, z), (X, Y, Z) = low, high
         for side, points in {"l": [(x, y, z), (x, y, Z), (x, Y, Z), (x, Y, z)], "r": [(X, y, Z), (X, y, z), (X, Y, z), (X, Y, Z)],
                              "d": [(x, y, z), (X, y, z), (X, y, Z), (x, y, Z)], "u": [(x, Y, Z), (X, Y, Z), (X, Y, z), (x, Y, z)],
@@ -231,7 +235,7 @@ class Part:
                 self.face(points, colour, **how)
 
     def slab(self, outline, depth, colour, edge=None, back=False, **how):
-        """An outline that faces +z, and its sides for depth behind it."""
+        """Adds a plate: an outline that faces +z, and its edge, which goes back by depth. back adds the back, too."""
         behind = [add(p, (0, 0, -depth)) for p in outline]
         self.face(outline, colour, **how)
         self.band(behind, outline, edge or colour, **how)
@@ -241,7 +245,7 @@ class Part:
     def tube(self, path, radius, colour, sides=6, **how):
         rows = []
         ways = [unit(add(path[min(i + 1, len(path) - 1)], path[max(i - 1, 0)], -1)) for i in range(len(path))]
-        side = (0, 0, 1) if all(abs(way[2]) < .9 for way in ways) else (0, 1, 0)  # one for all, or it's wrung
+        side = (0, 0, 1) if all(abs(way[2]) < .9 for way in ways) else (0, 1, 0)  # one for the whole path, or the tube would be twisted
         for p, along in zip(path, ways):
             u = unit(cross(along, side))
             v = cross(along, u)
@@ -252,7 +256,7 @@ class Part:
         self.face(rows[-1], colour, **how)
 
     def boards(self, corner, u, v, wide, high, colour, board=.45, joint=None, holes=(), step=1.2, vary=.05, tone=1):
-        """A plane of boards that run along v, with rectangular holes (u0, v0, u1, v1)."""
+        """Adds a wall, floor or ceiling of boards that run along v, with rectangular holes (u0, v0, u1, v1)."""
         dice = random.Random(str(corner))
         gap, cuts = .014 if joint else 0, {0, wide}
         for i in range(1, math.ceil(wide / board)):
@@ -273,7 +277,7 @@ class Part:
                 floor = max(floor, top)
 
     def shadow(self, corners, away=(0, 0), alpha=.4, y=.004):
-        """A flat shadow on the floor: a shape's foot, drawn out away from the light."""
+        """Adds a flat shadow on the floor: the corners of a shape's base, stretched by away, (x, z)."""
         foot = [self.shift(p) for p in corners]
         outline = hull([(p[0] + k * away[0], p[2] + k * away[1]) for p in foot for k in (0, 1)])
         keep, self.shift = self.shift, lambda p: p
@@ -281,7 +285,7 @@ class Part:
         self.shift = keep
 
     def glow(self, radius, colour, alpha=.5, sides=28, material="glow"):
-        """Lamplight on the wall behind a lamp: strong in the middle, nothing at the rim. Faces +z."""
+        """Adds the light on the wall behind a lamp: strong in the middle, transparent at the rim. It faces +z."""
         for share, inner, outer in ((.38, alpha, alpha * .42), (1, alpha * .42, 0)):
             start = 0 if share < 1 else .38
             for i in range(sides):
@@ -294,7 +298,7 @@ class Part:
 
 
 def sky(room, stops, radius=120, y=0):
-    """Colours by height above the horizon in degrees, all around."""
+    """Adds the sky all around. stops: (degrees above the horizon, colour)."""
     part = room.part("sky")
     rows = [([add(p, (0, y, 0)) for p in ring(radius * math.cos(math.radians(a)), radius * math.sin(math.radians(a)), 32)], c) for a, c in stops]
     for (low, below), (high, above) in zip(rows, rows[1:]):
@@ -305,7 +309,7 @@ def sky(room, stops, radius=120, y=0):
 
 
 def hills(part, radius, base, height, colour, seed, foot=None, sides=72, y=-3):
-    """A line of hills all around; foot is the colour at their feet, where mist lies."""
+    """Adds a line of hills all around. foot is the colour at their feet, where mist lies."""
     dice = random.Random(seed)
     waves = [(k, dice.random() * TAU, 1 / k) for k in (2, 3, 5, 8)]
     tops = [base + height * sum(s * math.sin(k * TAU * i / sides + p) for k, p, s in waves) / 1.2 for i in range(sides)]
@@ -316,8 +320,9 @@ def hills(part, radius, base, height, colour, seed, foot=None, sides=72, y=-3):
 
 
 def cloth(room, name, at, wide, long, colours, turn=0, folds="lbbsbbbsbl", billow=.16, phase=0, swing=2.2, rings=None, dim=1):
-    """A cloth that hangs from its bar (along x, from at) on four joints and sways. colours: shade, base, light.
-    folds: the tone of each strip, from the left. rings: the threads' colours, if nine rings are sewn into it."""
+    """Adds a cloth that hangs from a bar along x, which begins at `at`. It sways on four joints, one below the other.
+    folds: the tone of each strip from the left, s b l (shade, base, light). rings: the thread's colours for the first
+    eight rings and for the ninth, if rings are sewn into the cloth."""
     part = room.part(name, at, turn)
     part.dim = dim
     rows, columns = 9, len(folds)
@@ -354,7 +359,7 @@ def cloth(room, name, at, wide, long, colours, turn=0, folds="lbbsbbbsbl", billo
             part.face(points[::-side], (colour,) * 3, tone=1, joints=[weights(s[1]) for s in spots][::-side])
 
     spots = [(u, .09 + .82 * n / 8) for n, u in enumerate((.6, .78, .5, .26, .48, .72, .46, .24, .5))] if rings else []
-    for n, (u, v) in enumerate(spots):  # one running stitch that closes into a ring for each house
+    for n, (u, v) in enumerate(spots):  # a ring of stitches for each house, and a line to it from the last ring
         for k in range(11):
             t = TAU * k / 11
             stitch(u + .085 * math.cos(t) / wide, v + .085 * math.sin(t) / long, t + TAU * .28, .031, rings[n == 8])
@@ -372,7 +377,7 @@ def cloth(room, name, at, wide, long, colours, turn=0, folds="lbbsbbbsbl", billo
 
 
 def write(room, path):
-    """Writes the room as binary glTF. Vertex colours are linear there, as the format wants them."""
+    """Writes the room as binary glTF, which requires linear vertex colours."""
     data, views, accessors, nodes, meshes, skins, animations, cameras = bytearray(), [], [], [], [], [], [], []
     kinds = {"solid": {}, "light": {"extras": {"Switches": "LIGHT"}}, "far": {}, "water": {"alphaMode": "BLEND", "extras": {"Queue": "Under"}},
              "clear": {"alphaMode": "BLEND"}, "glow": {"alphaMode": "BLEND", "extras": {"Switches": "LIGHT"}},
@@ -440,7 +445,7 @@ def write(room, path):
         nodes.append({"name": name, "camera": len(cameras), "matrix": (*right, 0, *cross(back, right), 0, *back, 0, *eye, 1)})
         cameras.append({"name": name, "type": "perspective", "perspective": {"yfov": math.radians(angle), "aspectRatio": 16 / 9, "znear": .1, "zfar": 300}})
     index = {n["name"]: i for i, n in enumerate(nodes)}
-    for clip, channels in sorted(room.clips.items(), reverse=True):  # what always moves comes first
+    for clip, channels in sorted(room.clips.items(), reverse=True):  # clips that always play go before "pass"
         samplers, targets, times = [], [], {}
         for name, keys in channels:
             line = tuple((t,) for t, _ in keys)

@@ -1,4 +1,4 @@
-# The names of people and of what can be touched, as the stories have them.
+# The names of people and things in the stories, as pictures. See pictures/parts/names.py.
 # needs pictures/parts/names.py
 # needs stories/ka2/*.txt
 out=$1 draw=$2

@@ -1,4 +1,4 @@
-# A whole figure; parts/figure.py tells how.
+# The person from head to foot, for 3D rooms. See pictures/parts/figure.py.
 # needs pictures/parts/figure.py
 # needs pictures/parts/car-kit.svg
 # needs pictures/parts/car-people2.svg
