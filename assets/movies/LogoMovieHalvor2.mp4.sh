@@ -1,5 +1,5 @@
 #!/bin/sh
-# Two lamps on one line pass each other, and light the word "kas" where the line opens for them.
+# Two lamps on one line pass each other where it splits in two, and light up the word "kas" there.
 # needs movies/parts/logo.awk
 # needs movies/parts/logo.sh
 # needs pictures/parts/car-kit.svg

@@ -4,7 +4,7 @@
 # needs pictures/parts/blue-river.svg
 . "$2"
 
-# High screens see the bar that it hangs from, and the water that it comes out of.
+# Tall screens also show the bar that the cloth hangs from, and the water that it comes out of.
 hanging='translate(1190 -130) scale(.9)'
 bar='<path d="M-64,-22 H480 v16 H-64 z" fill="#5C4F57"/><path d="M-64,-22 H480 v5 H-64 z" fill="#F3D3A0"/>'
 green='<filter id="green"><feColorMatrix values="0.5 0.4 0 0 0  0.3 0.9 0.1 0 0.06  0 0.3 0.3 0 0  0 0 0 1 0"/></filter>'

@@ -17,6 +17,6 @@ piano 0.6 0 5 D3
 SCORE
 Sound 7 'pinknoise lowpass 400 fade q 1 7 1 gain -36'
 
-# One climbs 1 for every 2 while the other goes down.
+# One car climbs 1 pixel for every 2 sideways, and the other descends.
 Film 7 "[0][1]overlay=x='-64*t':y='32*t'[a];[a][2]overlay=x='64*t-141':y='70.5-32*t'[b];[b][3]overlay,fade=in:d=0.8:c=0x2E1D3F,fade=out:st=6.2:d=0.8:c=0x2E1D3F,format=yuv420p[v]" \
   back other ours front

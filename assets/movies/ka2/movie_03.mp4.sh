@@ -8,11 +8,11 @@
 for layer in back other ours front; do Draw $layer "<use href='#hill-$layer'/>" & done
 Draw fog '<radialGradient id="f"><stop offset="0" stop-color="#CFC4D6" stop-opacity=".95"/><stop offset="1" stop-color="#CFC4D6" stop-opacity="0"/></radialGradient>
   <ellipse cx="300" cy="760" rx="760" ry="330" fill="url(#f)"/><ellipse cx="1100" cy="600" rx="900" ry="380" fill="url(#f)"/><ellipse cx="1700" cy="820" rx="700" ry="320" fill="url(#f)"/><ellipse cx="900" cy="980" rx="1300" ry="300" fill="url(#f)"/><ellipse cx="900" cy="1260" rx="1900" ry="420" fill="url(#f)"/>' '-480 0 2880 1440' 1920 960 &
-# A high screen draws out the lowest row: the fog there is even.
+# Tall screens repeat the bottom row of pixels, so the fog there is even.
 Draw foot '<linearGradient id="g" x2="0" y2="1"><stop offset="0" stop-color="#C6BACD" stop-opacity="0"/><stop offset="1" stop-color="#C6BACD"/></linearGradient><rect x="-210" y="1000" width="2340" height="236" fill="url(#g)"/><rect x="-210" y="1235" width="2340" height="25" fill="#C6BACD"/>' &
 wait
 
-# Four strokes, as one rings in fog.
+# Four strokes, as a fog signal.
 Score <<'SCORE'
 piece 60 14 -6 0.4
 hum 0.06 0 0

@@ -1,5 +1,5 @@
-# The word "kas", written in one line: corners that a smooth curve goes through. After Trace, pointX, pointY and distance
-# have all that lies between them, for indexes below points.
+# The word "kas", written in one line: a smooth curve through these corners. Trace stores the curve's points in pointX
+# and pointY, how far along the curve they are in distance, and their number in points.
 function Curve(a, b, c, d, t) { return b + t * (c - a + t * (2*a - 5*b + 4*c - d + t * (3*b - a - 3*c + d))) / 2 }
 function Trace(   all, x, y, corners, i, t, pair) {
   corners = split("-535,794 -353,742 -41,677 245,729 466,716 615,534 671,352 635,261 583,326 567,534 563,729 583,612 " \
@@ -21,7 +21,7 @@ function Line(from, to,   i, line) {
   return line
 }
 function Ease(t) { t = t < 0 ? 0 : t > 1 ? 1 : t; return t * t * (3 - 2 * t) }
-# Wider screens see the picture's sides: what leaves it fades there, and doesn't end at an edge.
+# Wide screens show what is beside the picture, so what leaves it fades out at the sides instead of being cut off.
 function Sides() {
   return "<defs><linearGradient id='sides'><stop offset='0'/><stop offset='.1' stop-color='#FFF'/><stop offset='.9' stop-color='#FFF'/>" \
          "<stop offset='1'/></linearGradient><mask id='inside' maskUnits='userSpaceOnUse' x='0' y='0' width='1920' height='1080'>" \

@@ -1,4 +1,4 @@
-# Makes a movie of numbered drawings in $work and of its sound: MakeLogo FILE SOUND
+# MakeLogo FILE SOUND: makes a movie from the numbered drawings in $work and a sound file
 MakeLogo() {
   ls "$work"/*.svg | xargs -P 8 -n 8 sh -c 'for svg; do rsvg-convert --unlimited "$svg" -o "${svg%svg}png"; done' -
   ffmpeg -loglevel error -framerate 30 -i "$work/%03d.png" -i "$2" -shortest -pix_fmt yuv420p \

@@ -1,5 +1,5 @@
 #!/bin/sh
-# A finger on the wooden frame: one of the four before a row begins.
+# A finger taps the wooden frame: one of the four beats before a row begins.
 set -e
 kassynth <<'SCORE' |
 piece 60 5 -6 0.08

@@ -1,5 +1,5 @@
 #!/bin/sh
-# A knuckle on the cabin’s brass rail: one of the four before a row begins.
+# A knuckle taps the cabin’s brass rail: one of the four beats before a row begins.
 set -e
 kassynth <<'SCORE' |
 piece 60 5 -6 0.08

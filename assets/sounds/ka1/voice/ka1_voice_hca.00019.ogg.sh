@@ -1,5 +1,5 @@
 #!/bin/sh
-# Who sewed the cloth hums nine notes, as the jetty has nine poles.
+# The person who sewed the cloth hums nine notes, one for each pole at the jetty.
 set -e
 kassynth <<'SCORE' | sox -R -t raw -r 44100 -e signed -b 16 -c 2 - -c 1 -t ogg "$1"
 piece 120 11 -14 0.2
