@@ -44,8 +44,8 @@ double GetFrequency(const std::string& note) {
   return 440 * std::pow(2, semitones / 12.0);
 }
 
-/// `pluck 0.5 -0.3 16 D3+A3:2 -:1 F4:1`: instrument, volume, place from left to right, first beat, then notes.
-/// "16,48" plays them twice.
+/// `pluck 0.5 -0.3 16 D3+A3:2 -:1 F4:1`: instrument, volume, pan, the beats at which the line starts, then notes.
+/// "16,48" plays it twice.
 void PlayLine(Piece& piece, const std::string& line) {
   if (auto comma = line.find(','); comma != line.npos) {
     auto start = line.rfind(' ', comma) + 1, end = line.find(' ', comma);
