@@ -36,12 +36,12 @@ class VideoPlayer::Decoder {
   }
   bool HasEnded() {
     std::lock_guard lock(mutex_);
-    return isAtEnd_ && pictures_.empty() && sounds_.empty();
+    return IsAtEnd() && pictures_.empty() && sounds_.empty();
   }
   /// Whether it has read far enough ahead for the movie to begin without a hitch.
   bool IsReady() {
     std::lock_guard lock(mutex_);
-    return isAtEnd_ || !error_.empty() || IsFull();
+    return IsAtEnd() || !error_.empty() || IsFull();
   }
   /// Takes the next piece of sound, unless it begins after this time.
   std::optional<MediaFile::Piece> TakeSound(double latest) {
@@ -66,6 +66,7 @@ class VideoPlayer::Decoder {
   }
 
  private:
+  bool IsAtEnd() const { return hasAllPictures_ && hasAllSound_; }
   bool WantsPicture() const { return !hasAllPictures_ && pictures_.size() < 6; }
   bool WantsSound() const {
     constexpr size_t maxSeconds = 3;  // includes the delay of wireless speakers, some tenths of a second
@@ -88,8 +89,7 @@ class VideoPlayer::Decoder {
     double halfFrame = 0.5 / film.GetFrameRate();
     for (;;) {
       std::unique_lock lock(mutex_);
-      isAtEnd_ = hasAllPictures_ && hasAllSound_;
-      if (isAtEnd_ || !hasRoom_.wait(lock, stop, [this] { return !IsFull(); })) return;
+      if (IsAtEnd() || !hasRoom_.wait(lock, stop, [this] { return !IsFull(); })) return;
       if (stop.stop_requested()) return;  // the destructor is waiting for this thread
       bool isSound = WantsSound();
       lock.unlock();
@@ -114,7 +114,7 @@ class VideoPlayer::Decoder {
   size_t samplesAhead_ = 0;
   Info info_;
   std::string error_;
-  bool hasAllPictures_ = false, hasAllSound_ = false, isAtEnd_ = false;
+  bool hasAllPictures_ = false, hasAllSound_ = false;
   std::jthread thread_;  // last, because it uses the other members
 };
 
